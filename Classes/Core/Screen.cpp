@@ -1,0 +1,4 @@
+#include "Classes/Core/Screen.h"
+
+engine::Size m_screenSize;
+float scaleFactor = 1;

@@ -1,0 +1,224 @@
+#!/usr/bin/env python3
+"""Draws the game's pictures and packs them into sheets.
+
+    make.py --rasterise PROGRAM --cache DIR --out ResourcesV300 FOLDER...
+
+Each FOLDER holds a sheets.txt, and pictures in two forms:
+
+  *.svg   one picture; its path below FOLDER, ending in .png, is the name that code opens
+  *.py    a recipe: its function pictures() yields (name, svg text); files starting with "_" are
+          helpers that recipes import
+
+An SVG's width and height are design units. `data-slices="left right top bottom"` on its root names
+the borders that stay unscaled when a button or panel is stretched.
+
+sheets.txt sends pictures to sheets; the first line whose pattern fits a name counts:
+
+  PATTERN  PX_PER_UNIT  SHEET  [LIST.plist ...]
+
+Pictures of one SHEET share sheets/SHEET0.png, SHEET1.png and so on; "*" in SHEET gives every picture
+its own. pictures.plist lists every picture; each LIST.plist lists those of its lines again.
+"""
+
+import argparse
+import concurrent.futures
+import fnmatch
+import hashlib
+import importlib.util
+import os
+import pathlib
+import re
+import struct
+import subprocess
+import sys
+from xml.sax.saxutils import escape
+
+EDGE = 2        # as in rasterise.cpp
+LARGEST = 2048
+
+
+def run_recipe(path):
+    """All pictures of one recipe. Runs in a process of its own, so recipes run side by side."""
+    sys.dont_write_bytecode = True
+    sys.path.insert(0, str(path.parent))
+    spec = importlib.util.spec_from_file_location("recipe_" + path.stem, path)
+    module = importlib.util.module_from_spec(spec)
+    spec.loader.exec_module(module)
+    return list(module.pictures())
+
+
+def read_rules(folder):
+    rules = []
+    for number, line in enumerate((folder / "sheets.txt").read_text().splitlines(), 1):
+        words = line.split("#")[0].split()
+        if not words:
+            continue
+        if len(words) < 3:
+            sys.exit(f"{folder}/sheets.txt:{number}: wants PATTERN PX_PER_UNIT SHEET")
+        rules.append((words[0], float(words[1]), words[2], words[3:]))
+    return rules
+
+
+def collect(folders):
+    """{name: (svg text, scale, sheet, lists)} of all folders."""
+    recipes = [path for folder in folders for path in sorted(folder.rglob("*.py"))
+               if not path.name.startswith("_")]
+    with concurrent.futures.ProcessPoolExecutor() as pool:
+        drawn = dict(zip(recipes, pool.map(run_recipe, recipes)))
+    pictures = {}
+    for folder in folders:
+        rules = read_rules(folder)
+        found = [(path.relative_to(folder).with_suffix(".png").as_posix(), path.read_text())
+                 for path in sorted(folder.rglob("*.svg"))]
+        for path in recipes:
+            if folder in path.parents:
+                found += drawn[path]
+        for name, svg in found:
+            if name in pictures:
+                sys.exit(f"{folder}: {name} is drawn twice")
+            rule = next((r for r in rules if fnmatch.fnmatchcase(name, r[0])), None)
+            if not rule:
+                sys.exit(f"{folder}/sheets.txt: no line fits {name}")
+            sheet = rule[2].replace("*", re.sub(r"[^A-Za-z0-9]+", "-", name[:-4]))
+            pictures[name] = (svg, rule[1], sheet, rule[3])
+    return pictures
+
+
+def pack(sizes, width):
+    """Places boxes on shelves of a skyline. Returns [(page, x, y)] in the order given, and heights."""
+    order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0], i))
+    places, pages = [None] * len(sizes), []
+    for i in order:
+        w, h = sizes[i]
+        for number in range(len(pages) + 1):
+            if number == len(pages):
+                pages.append([(0, 0, width)])
+            line, best = pages[number], None
+            for start in range(len(line)):
+                x, y, end = line[start][0], 0, start
+                if x + w > width:
+                    break
+                while True:
+                    y = max(y, line[end][1])
+                    if line[end][0] + line[end][2] >= x + w:
+                        break
+                    end += 1
+                if y + h <= LARGEST and (best is None or y < best[1]):
+                    best = (x, y)
+            if best:
+                break
+        x, y = best
+        places[i] = (number, x, y)
+        line = []
+        for sx, sy, sw in pages[number]:
+            if sx < x:
+                line.append((sx, sy, min(sw, x - sx)))
+            if sx <= x < sx + sw:
+                line.append((x, y + h, w))
+            if sx + sw > x + w:
+                line.append((max(sx, x + w), sy, sx + sw - max(sx, x + w)))
+        pages[number] = line
+    return places, [max(y for _, y, _ in line) for line in pages]
+
+
+def best_pack(sizes):
+    widest = max(w for w, _ in sizes)
+    tries = []
+    for width in sorted({w for w in (256, 512, 1024, 1536, LARGEST) if w >= widest} | {widest}):
+        places, heights = pack(sizes, width)
+        tries.append((len(heights), width * sum(heights), width, places, heights))
+    return min(tries)[2:]
+
+
+def write_if_changed(path, text):
+    if not path.exists() or path.read_text() != text:
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(text)
+
+
+def write_list(path, frames, slices):
+    def entries(table):
+        return "".join(f"<key>{escape(k)}</key><string>{v}</string>\n" for k, v in sorted(table.items()))
+    text = ('<?xml version="1.0" encoding="UTF-8"?>\n<plist version="1.0"><dict>\n<key>frames</key><dict>\n'
+            + entries(frames) + "</dict>\n")
+    used = {name: slices[name] for name in frames if name in slices}
+    if used:
+        text += "<key>slices</key><dict>\n" + entries(used) + "</dict>\n"
+    write_if_changed(path, text + "</dict></plist>\n")
+
+
+def main():
+    options = argparse.ArgumentParser()
+    options.add_argument("--rasterise", required=True)
+    options.add_argument("--cache", type=pathlib.Path, required=True)
+    options.add_argument("--out", type=pathlib.Path, required=True)
+    options.add_argument("folders", type=pathlib.Path, nargs="+")
+    options = options.parse_args()
+    options.cache.mkdir(parents=True, exist_ok=True)
+    (options.out / "sheets").mkdir(parents=True, exist_ok=True)
+    program = hashlib.sha256(pathlib.Path(options.rasterise).read_bytes()).hexdigest()
+
+    def rasterise(orders):
+        if orders and subprocess.run([options.rasterise], input="\n".join(orders), text=True).returncode:
+            sys.exit("some pictures could not be made")
+
+    pictures = collect(options.folders)
+    drawn, orders = {}, set()
+    for name, (svg, scale, _, _) in pictures.items():
+        key = hashlib.sha256(f"{program} {scale} {svg}".encode()).hexdigest()[:32]
+        drawn[name] = options.cache / (key + ".pix")
+        if not drawn[name].exists():
+            drawn[name].with_suffix(".svg").write_text(svg)
+            orders.add(f"draw\t{drawn[name].with_suffix('.svg')}\t{scale}\t{drawn[name]}")
+    rasterise(sorted(orders))
+
+    sheets = {}
+    for name in sorted(pictures):
+        sheets.setdefault(pictures[name][2], []).append(name)
+    frames, lists, slices, orders, kept = {}, {}, {}, [], set()
+    for sheet, names in sheets.items():
+        boxes = {name: struct.unpack("6i", drawn[name].open("rb").read(24)) for name in names}
+        width, places, heights = best_pack(
+            [(boxes[n][2] + 2 * EDGE, boxes[n][3] + 2 * EDGE) for n in names])
+        contents = [""] * len(heights)
+        for name, (page, x, y) in zip(names, places):
+            svg, scale, _, extra = pictures[name]
+            left, top, w, h, full_w, full_h = boxes[name]
+            x, y = x + EDGE, y + EDGE
+            contents[page] += f"{drawn[name]} {x} {y}\n"
+            frames[name] = f"sheets/{sheet}{page}.png {x} {y} {w} {h} {left} {top} {full_w} {full_h} {scale:g}"
+            borders = re.search(r'data-slices="([^"]*)"', svg[:500])
+            if borders:
+                slices[name] = " ".join(str(round(float(b) * scale)) for b in borders[1].split())
+            for extra_list in extra:
+                lists.setdefault(extra_list, {})[name] = frames[name]
+        for page, content in enumerate(contents):
+            path = options.out / "sheets" / f"{sheet}{page}.png"
+            kept.add(path)
+            # A sheet is made again when what lies on it, or where, has changed.
+            record = options.cache / f"{sheet}{page}.sheet"
+            plan = f"{program} {width} {heights[page]} {path}\n{content}"
+            if path.exists() and record.exists() and record.read_text() == plan:
+                continue
+            listing = options.cache / f"{sheet}{page}.list"
+            listing.write_text(content)
+            orders.append((f"sheet\t{path}\t{width}\t{heights[page]}\t{listing}", record, plan))
+    rasterise([order for order, _, _ in orders])
+    for _, record, plan in orders:
+        record.write_text(plan)
+
+    for path in (options.out / "sheets").glob("*.png"):
+        if path not in kept:
+            path.unlink()
+    for name, table in lists.items():
+        write_list(options.out / name, table, slices)
+    write_list(options.out / "pictures.plist", frames, slices)
+    os.utime(options.out / "pictures.plist")
+    for path in options.cache.glob("*.pix"):
+        if path not in drawn.values():
+            path.unlink()
+            path.with_suffix(".svg").unlink(missing_ok=True)
+
+
+if __name__ == "__main__":
+    main()

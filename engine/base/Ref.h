@@ -4,13 +4,15 @@
 #include <type_traits>
 #include <utility>
 
-namespace engine {
+namespace engine
+{
 
 // Base of everything that is counted: nodes, actions, timelines, data holders. An object starts
 // with one reference, which belongs to its maker; autorelease() gives that reference to the
 // running turn of the frame loop, so that a fresh object lives until the turn ends unless somebody
 // retains it. Main thread only.
-class Ref {
+class Ref
+{
 public:
     Ref(const Ref&) = delete;
     Ref& operator=(const Ref&) = delete;
@@ -40,7 +42,8 @@ private:
 void drainAutoreleased();
 
 // Holds a counted object for as long as the handle lives.
-template <class T> class Ptr {
+template <class T> class Ptr
+{
 public:
     Ptr() = default;
     Ptr(std::nullptr_t) {}
@@ -82,11 +85,15 @@ template <class T, class U> bool operator==(const Ptr<T>& a, const Ptr<U>& b)
 {
     return a.get() == b.get();
 }
-template <class T> bool operator==(const Ptr<T>& a, const T* b) { return a.get() == b; }
+template <class T> bool operator==(const Ptr<T>& a, const T* b)
+{
+    return a.get() == b;
+}
 
 // Knows whether an object still lives, without keeping it alive. What may outlive a screen (a
 // server reply, a timer, a video's end) holds one of these. Main thread only.
-class WeakBase {
+class WeakBase
+{
 public:
     WeakBase() = default;
     explicit WeakBase(Ref* object);
@@ -101,7 +108,8 @@ private:
     Ref::Life* life = nullptr;
 };
 
-template <class T> class Weak : public WeakBase {
+template <class T> class Weak : public WeakBase
+{
 public:
     Weak() = default;
     Weak(T* object) : WeakBase(object) {}

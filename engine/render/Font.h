@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+enum class Align { left = 0, centre = 1, right = 2 };
+enum class AlignVertical { top = 0, centre = 1, bottom = 2 };
+
+struct TextStyle {
+    // A file, or "" for the system's font
+    std::string font;
+    float size = 20;
+    // Wraps in this width and stands in this height; 0 is free.
+    Size area;
+    Align align = Align::left;
+    AlignVertical vertical = AlignVertical::top;
+    float outline = 0;
+    Color outlineColor{0, 0, 0, 255};
+    bool shadow = false;
+    Color shadowColor{0, 0, 0, 128};
+    Vec2 shadowOffset{2, -2};
+    bool operator==(const TextStyle&) const = default;
+};
+
+// A text set in lines: measured at once, without any drawing. Glyphs are drawn sharp at the size of
+// the screen and kept in shared textures, so that texts batch.
+class TextLayout
+{
+public:
+    void set(const std::string& utf8, const TextStyle& style);
+    // Of the text itself
+    Size getNaturalSize() const { return natural; }
+    // The area where it is given, else the text's own size
+    Size getSize() const { return size; }
+    std::size_t countCharacters() const { return glyphs.size(); }
+    // `colors` may name the colour of single characters; the rest take `color`.
+    void draw(Renderer& renderer, const Transform& toWorld, Color color, float opacity,
+              const std::vector<std::pair<std::size_t, Color>>& colors = {}) const;
+
+private:
+    struct Glyph {
+        unsigned code;
+        Vec2 place;
+    };
+    std::vector<Glyph> glyphs;
+    TextStyle style;
+    Size natural, size;
+};
+
+} // namespace engine

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+// An image on the graphics side. Pixels are kept with the colour multiplied by the alpha.
+class Texture : public Ref
+{
+public:
+    // From the bytes of a PNG or JPEG file; null when they are none.
+    static Texture* fromImage(const std::vector<unsigned char>& bytes);
+    // Straight RGBA, or one byte of alpha a pixel.
+    static Texture* fromPixels(int width, int height, const unsigned char* rgba);
+    static Texture* fromAlpha(int width, int height, const unsigned char* alpha);
+
+    int width = 0, height = 0;
+    // 0 where nothing is drawn
+    unsigned handle = 0;
+    bool alphaOnly = false;
+    void setRepeat(bool repeat);
+
+    ~Texture() override;
+};
+
+// A picture: a part of a texture, with the empty margin that the sheet left out. Sprites, buttons
+// and figures show these; a single file is a frame over its whole texture.
+struct SpriteFrame : Ref {
+    Ptr<Texture> texture;
+    // In the texture's pixels, from the top left
+    Rect pixels;
+    // Design units: the whole picture, and the lower left corner of the stored part in it.
+    Size size;
+    Vec2 offset;
+    // What does not stretch when a widget is larger than the picture: left, right, top, bottom.
+    float slices[4] = {0, 0, 0, 0};
+    std::string name;
+};
+
+// All pictures by name. Looks through the sheets that were added, then the index of loose pictures
+// ("pictures.plist"), then for a file. A missing one is logged once and gives null.
+class Pictures
+{
+public:
+    static Pictures& get();
+
+    // The frames of a property list; repeats are harmless.
+    void addSheet(const std::string& plist);
+    // A frame of the added sheets only; null when absent, without a log line.
+    SpriteFrame* frame(const std::string& name);
+    // A frame, or a picture by its path.
+    SpriteFrame* find(const std::string& nameOrPath);
+    // The same, with the file read and decoded on another thread; the handler runs on the main one.
+    void findInBackground(const std::string& path, std::function<void(SpriteFrame*)> done);
+
+    // Pictures still shown stay; the others load again on demand.
+    void removeUnused();
+    void removeAll();
+
+    struct Machinery;
+
+private:
+    Pictures();
+    ~Pictures();
+    std::unique_ptr<Machinery> m;
+};
+
+} // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+class Node;
+
+constexpr int forEver = -1;
+
+// Timers and frame updates, by target and key. A target is any counted object; a node's entries
+// rest while it is outside the running scene, unless they are scheduled as "not paused".
+class Scheduler
+{
+public:
+    struct Timer {
+        std::string key;
+        float interval = 0;
+        // How often it runs again after the first time; forEver never ends.
+        int repeats = forEver;
+        float delay = 0;
+        // Runs even though its node never entered a scene.
+        bool notPaused = false;
+    };
+
+    // The first call comes after the interval (and the delay), with the time since the last call.
+    // While the same key is pending, scheduling it again changes nothing.
+    void schedule(Ref* target, const Timer& timer, std::function<void(float)> run);
+    void unschedule(Ref* target, const std::string& key);
+    void unscheduleAll(Ref* target);
+    bool isScheduled(Ref* target, const std::string& key) const;
+
+    // Once a frame. For nodes, use Node::scheduleUpdate().
+    void scheduleUpdate(Ref* target, std::function<void(float)> update, bool notPaused = false);
+    void unscheduleUpdate(Ref* target);
+
+    // Pausing keeps the elapsed part of an interval.
+    void pause(Ref* target);
+    void resume(Ref* target);
+    bool isPaused(Ref* target) const;
+
+    void tick(float seconds);
+    std::size_t count() const;
+
+private:
+    struct Entry;
+    std::vector<std::shared_ptr<Entry>> entries;
+    std::vector<Ref*> paused;
+    bool resting(const Entry& entry) const;
+};
+
+} // namespace engine

@@ -1,0 +1,215 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+
+namespace engine
+{
+
+enum class Direction { none = 0, vertical = 1, horizontal = 2, both = 3 };
+
+// A window onto a larger inner container, dragged by a finger, gliding on when let go. Events:
+// 4 scrolling, 9 the container moved, 12 an automatic scroll ended.
+class ScrollView : public Panel
+{
+public:
+    static constexpr int scrolling = 4, containerMoved = 9, autoscrollEnded = 12;
+    static ScrollView* create() { return make<ScrollView>(); }
+    bool init() override;
+    void setContentSize(Size size) override;
+
+    // Children given by addChild() of the container
+    Node* getInnerContainer() const { return inner; }
+    void setInnerContainerSize(Size size);
+    Size getInnerContainerSize() const { return inner->getContentSize(); }
+    void setInnerContainerPosition(Vec2 place);
+    Vec2 getInnerContainerPosition() const { return inner->getPosition(); }
+    void setDirection(Direction direction) { this->direction = direction; }
+    Direction getDirection() const { return direction; }
+    void setBounce(bool bounce) { this->bounce = bounce; }
+    void setScrollBar(bool shown, bool autoHide = true);
+
+    // Percent from the top, or from the left.
+    void jumpToPercent(Vec2 percent);
+    void scrollToPercent(Vec2 percent, float seconds, bool attenuated = true);
+    void scrollTo(Vec2 containerPosition, float seconds, bool attenuated = true);
+    void jumpToTop();
+    void jumpToBottom();
+    void jumpToLeft();
+    void jumpToRight();
+    void stopScrolling();
+    bool isScrolling() const;
+
+    bool onTouchBegan(const Touch& touch) override;
+    void onTouchMoved(const Touch& touch) override;
+    void onTouchEnded(const Touch& touch) override;
+    void onTouchCancelled(const Touch& touch) override;
+    // A widget inside that does not keep its touch for itself hands the finger on: the view can be
+    // dragged from it.
+    void followFinger(const Touch& touch, TouchPhase phase);
+    void update(float seconds) override;
+
+protected:
+    Vec2 clamped(Vec2 place) const;
+    virtual Vec2 restingPlace(Vec2 wanted) const { return clamped(wanted); }
+    void moveContainer(Vec2 place);
+    Widget* createClone() const override { return ScrollView::create(); }
+
+    Node* inner = nullptr;
+    Direction direction = Direction::vertical;
+    bool bounce = true, dragging = false;
+    Vec2 velocity, scrollFrom, scrollGoal;
+    float scrollSeconds = 0, scrollDone = 0;
+    bool scrollAttenuated = true;
+};
+
+// Rows or columns laid out one after another. It lays out only when an item comes or goes or when
+// asked, and never moves hand-placed items back.
+class ListView : public ScrollView
+{
+public:
+    enum class Magnet { none, centre };
+    static ListView* create() { return make<ListView>(); }
+    bool init() override;
+
+    void pushBackCustomItem(Widget* item);
+    void insertCustomItem(Widget* item, int index);
+    // An index out of range has no effect.
+    void removeItem(int index);
+    void removeLastItem();
+    void removeAllItems();
+    const std::vector<Widget*>& getItems() const { return items; }
+    Widget* getItem(int index) const;
+    int getIndex(const Widget* item) const; // -1 when it is none
+
+    void setItemsMargin(float margin);
+    void setPadding(float margin) { padding = margin; }
+    // Across the direction: 0 low side, 1 centre, 2 high side
+    void setGravity(int gravity) { this->gravity = gravity; }
+    void setMagnet(Magnet magnet) { this->magnet = magnet; }
+    void doLayout();
+
+    // Brings the item's point to the view's point (shares of their sizes).
+    void jumpToItem(int index, Vec2 viewPoint, Vec2 itemPoint);
+    void scrollToItem(int index, Vec2 viewPoint, Vec2 itemPoint, float seconds = 1);
+    Widget* getCenterItem() const;
+    int getCurSelectedIndex() const { return selected; }
+    void removeAllChildrenOfItems();
+
+protected:
+    Vec2 restingPlace(Vec2 wanted) const override;
+    Widget* createClone() const override { return ListView::create(); }
+    void copyTo(Widget& copy) const override;
+    Vec2 placeFor(int index, Vec2 viewPoint, Vec2 itemPoint) const;
+
+private:
+    std::vector<Widget*> items;
+    float margin = 0, padding = 0;
+    int gravity = 1, selected = -1;
+    Magnet magnet = Magnet::none;
+};
+
+// Whole pages side by side. The event (0) comes at the end of a turn, by finger or by code.
+class PageView : public ListView
+{
+public:
+    static PageView* create() { return make<PageView>(); }
+    bool init() override;
+    void addPage(Widget* page) { pushBackCustomItem(page); }
+    int getPageCount() const { return int(getItems().size()); }
+    int getCurrentPageIndex() const { return page; }
+    void setCurrentPageIndex(int index); // at once
+    void scrollToPage(int index);
+
+protected:
+    Vec2 restingPlace(Vec2 wanted) const override;
+    void onArrived();
+
+private:
+    int page = 0;
+};
+
+class TableCell : public Node
+{
+public:
+    static TableCell* create() { return make<TableCell>(); }
+    int index = -1;
+};
+
+class TableView;
+struct TableSource {
+    virtual ~TableSource() = default;
+    virtual Size tableCellSizeForIndex(TableView* table, int index) = 0;
+    // May take back a free cell of the table, in its old state; null leaves the row empty.
+    virtual TableCell* tableCellAtIndex(TableView* table, int index) = 0;
+    virtual int numberOfCellsInTableView(TableView* table) = 0;
+};
+struct TableDelegate {
+    virtual ~TableDelegate() = default;
+    virtual void tableCellTouched(TableView*, TableCell*) {}
+    virtual void tableCellHighlight(TableView*, TableCell*) {}
+    virtual void tableCellUnhighlight(TableView*, TableCell*) {}
+    virtual void tableCellWillRecycle(TableView*, TableCell*) {}
+};
+
+// A long list that makes only the cells in sight, and uses them again.
+class TableView : public ScrollView
+{
+public:
+    static TableView* create(TableSource* source, Size size);
+    bool init() override;
+    void setDelegate(TableDelegate* delegate) { this->delegate = delegate; }
+    TableCell* dequeueCell();
+    TableCell* cellAtIndex(int index) const;
+    void reloadData();
+    void updateCellAtIndex(int index);
+    // The container's place, without animation
+    Vec2 getContentOffset() const { return getInnerContainerPosition(); }
+    void setContentOffset(Vec2 offset);
+    bool isDragging() const { return dragging; }
+    bool isTouchMoved() const { return touchMoved; }
+    void update(float seconds) override;
+    bool onTouchBegan(const Touch& touch) override;
+    void onTouchMoved(const Touch& touch) override;
+    void onTouchEnded(const Touch& touch) override;
+
+private:
+    void showVisible();
+    Vec2 placeOf(int index) const;
+    TableSource* source = nullptr;
+    TableDelegate* delegate = nullptr;
+    std::vector<Ptr<TableCell>> used, free;
+    std::vector<float> starts;
+    bool touchMoved = false;
+    TableCell* touched = nullptr;
+};
+
+// Pieces of text, pictures and nodes in lines.
+class RichText : public Widget
+{
+public:
+    static RichText* create() { return make<RichText>(); }
+    void pushText(Color color, int opacity, const std::string& text, const std::string& font,
+                  float size, bool shadow = false, Color shadowColor = {0, 0, 0, 255},
+                  Vec2 shadowOffset = {2, -2});
+    void pushImage(const std::string& picture, Color color = {}, int opacity = 255);
+    void pushNode(Node* node);
+    void pushNewLine();
+    void removeElements();
+    // Wraps in the content width; free width otherwise.
+    void setWrap(bool wrap) { this->wrap = wrap; }
+    void setLineSpace(float space) { lineSpace = space; }
+    // Sets the natural size at once.
+    void formatText();
+    void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
+
+private:
+    struct Element {
+        Ptr<Node> node;
+        bool newLine = false;
+    };
+    std::vector<Element> elements;
+    bool wrap = false, formatted = false;
+    float lineSpace = 0;
+};
+
+} // namespace engine

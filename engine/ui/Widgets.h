@@ -1,0 +1,303 @@
+#pragma once
+
+#include "engine/render/Font.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Node.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+using TouchCallback = std::function<void(Ref*, TouchPhase)>;
+using ClickCallback = std::function<void(Ref*)>;
+using EventCallback = std::function<void(Ref*, int)>;
+
+// A node that fingers meet. A click is a touch that began and ended inside it. It takes what it
+// meets from those below, unless told otherwise. A later listener of one type replaces the earlier
+// one.
+class Widget : public Node
+{
+public:
+    static Widget* create() { return make<Widget>(); }
+    bool init() override;
+
+    void setEnabled(bool enabled);
+    bool isEnabled() const { return enabled; }
+    // Looks enabled or disabled, whatever it does
+    virtual void setBright(bool bright) { this->bright = bright; }
+    bool isBright() const { return bright; }
+    void setTouchEnabled(bool enabled);
+    bool isTouchEnabled() const { return touchEnabled; }
+    void setSwallowTouches(bool swallow);
+    bool isSwallowTouches() const { return swallow; }
+    bool isHighlighted() const { return highlighted; }
+
+    void addClickListener(ClickCallback clicked) { onClick = std::move(clicked); }
+    void addTouchListener(TouchCallback touched) { onTouch = std::move(touched); }
+    void addEventListener(EventCallback event) { onEvent = std::move(event); }
+
+    // With its children, pictures, texts and sizes, but without listeners.
+    virtual Widget* clone() const;
+
+    // The touch itself; tutorials call began without a finger.
+    virtual bool onTouchBegan(const Touch& touch);
+    virtual void onTouchMoved(const Touch& touch);
+    virtual void onTouchEnded(const Touch& touch);
+    virtual void onTouchCancelled(const Touch& touch);
+
+protected:
+    virtual void setHighlighted(bool highlighted) { this->highlighted = highlighted; }
+    virtual Widget* createClone() const { return Widget::create(); }
+    virtual void copyTo(Widget& copy) const;
+    void sendEvent(int event);
+
+    ClickCallback onClick;
+    TouchCallback onTouch;
+    EventCallback onEvent;
+    bool enabled = true, bright = true, touchEnabled = false, swallow = true, highlighted = false;
+    TouchHandle touchListener;
+};
+
+class Text : public Widget
+{
+public:
+    static Text* create() { return make<Text>(); }
+    static Text* create(const std::string& text, const std::string& font, float size);
+    bool init() override;
+
+    void setString(const std::string& utf8);
+    const std::string& getString() const { return string; }
+    void setFontName(const std::string& font);
+    const std::string& getFontName() const { return style.font; }
+    void setFontSize(float size);
+    float getFontSize() const { return style.size; }
+    void setTextColor(Color color) { textColor = color; }
+    Color getTextColor() const { return textColor; }
+    void setLetterColor(std::size_t index, Color color);
+    void setAlignment(Align align, AlignVertical vertical = AlignVertical::centre);
+    // 0 is free. The text shrinks to fit when `shrink` is set (scene files do so for labels).
+    void setTextArea(Size area);
+    Size getTextArea() const { return style.area; }
+    void setShrink(bool shrink);
+    void enableOutline(Color color, float width);
+    void enableShadow(Color color, Vec2 offset);
+    void disableEffects();
+    // What the text itself takes
+    Size getRenderedSize() const;
+
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
+
+protected:
+    Widget* createClone() const override { return Text::create(); }
+    void copyTo(Widget& copy) const override;
+
+private:
+    void arrange();
+    std::string string;
+    TextStyle style;
+    Color textColor;
+    bool shrink = false;
+    std::vector<std::pair<std::size_t, Color>> letterColors;
+    TextLayout layout;
+};
+
+// A picture; with a forced size it stretches, its slices kept.
+class ImageView : public Widget
+{
+public:
+    static ImageView* create() { return make<ImageView>(); }
+    static ImageView* create(const std::string& picture);
+    bool init() override;
+    void loadTexture(const std::string& picture);
+    // Off: the size follows the picture.
+    void setForcedSize(bool forced);
+    void setContentSize(Size size) override;
+    void setColor(Color color) override;
+    Sprite* getRenderer() const { return sprite; }
+    void setFlippedX(bool flipped) { sprite->setFlippedX(flipped); }
+
+protected:
+    Widget* createClone() const override { return ImageView::create(); }
+    void copyTo(Widget& copy) const override;
+
+private:
+    Sprite* sprite = nullptr;
+    std::string picture;
+    bool forced = false;
+};
+
+// Pictures for normal, pressed and disabled (the pressed one and the disabled one may be missing),
+// a title, and a zoom while pressed that always returns to the scale the button had.
+class Button : public Widget
+{
+public:
+    static Button* create() { return make<Button>(); }
+    static Button* create(const std::string& normal, const std::string& pressed = "",
+                          const std::string& disabled = "");
+    bool init() override;
+    void loadTextures(const std::string& normal, const std::string& pressed = "",
+                      const std::string& disabled = "");
+    void loadTextureNormal(const std::string& picture);
+    void loadTexturePressed(const std::string& picture);
+    void loadTextureDisabled(const std::string& picture);
+    const std::string& getNormalPicture() const { return pictures[0]; }
+    // Stretches the pictures to this size.
+    void setContentSize(Size size) override;
+    void setForcedSize(bool forced);
+
+    void setTitleText(const std::string& text);
+    const std::string& getTitleText() const;
+    void setTitleFontName(const std::string& font);
+    void setTitleFontSize(float size);
+    void setTitleColor(Color color);
+    Text* getTitle();
+
+    void setPressedZoom(float step) { zoom = step; }
+    Sprite* getRendererNormal() const { return sprites[0]; }
+    Sprite* getRendererPressed() const { return sprites[1]; }
+    Sprite* getRendererDisabled() const { return sprites[2]; }
+    void setBright(bool bright) override;
+    void setColor(Color color) override;
+
+protected:
+    void setHighlighted(bool highlighted) override;
+    Widget* createClone() const override { return Button::create(); }
+    void copyTo(Widget& copy) const override;
+
+private:
+    void load(int which, const std::string& picture);
+    void showState();
+    void arrange();
+    Sprite* sprites[3] = {};
+    std::string pictures[3];
+    Text* title = nullptr;
+    float zoom = 0.05f, grown = 0;
+    bool forced = false;
+};
+
+class LoadingBar : public Widget
+{
+public:
+    static LoadingBar* create(const std::string& picture = "");
+    bool init() override;
+    void loadTexture(const std::string& picture);
+    // Clamped to 0 to 100; "not a number" counts as 0.
+    void setPercent(float percent);
+    float getPercent() const { return percent; }
+    // Fills from the right instead of the left.
+    void setFromRight(bool fromRight);
+    void setContentSize(Size size) override;
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
+
+protected:
+    Widget* createClone() const override { return LoadingBar::create(); }
+    void copyTo(Widget& copy) const override;
+
+private:
+    Ptr<SpriteFrame> frame;
+    std::string picture;
+    float percent = 100;
+    bool fromRight = false;
+};
+
+// A panel: a place with an optional colour, that may clip its children.
+class Panel : public Widget
+{
+public:
+    static Panel* create() { return make<Panel>(); }
+    bool init() override;
+    void setBackgroundColor(Color color);
+    void setBackgroundOpacity(int opacity) { background.a = std::uint8_t(opacity); }
+    void setBackgroundPicture(const std::string& picture);
+    void setClipping(bool clip) { clipping = clip; }
+    bool clipsTouches() const override { return clipping; }
+    void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
+
+protected:
+    Widget* createClone() const override { return Panel::create(); }
+    void copyTo(Widget& copy) const override;
+    Color background{0, 0, 0, 0};
+    std::string picture;
+    Ptr<SpriteFrame> frame;
+    bool clipping = false;
+};
+
+class Slider : public Widget
+{
+public:
+    static Slider* create() { return make<Slider>(); }
+    bool init() override;
+    void loadTextures(const std::string& track, const std::string& filled, const std::string& knob);
+    // The event (0) comes for changes by the player only.
+    void setPercent(float percent);
+    float getPercent() const { return percent; }
+    void setContentSize(Size size) override;
+    bool onTouchBegan(const Touch& touch) override;
+    void onTouchMoved(const Touch& touch) override;
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
+
+private:
+    void follow(const Touch& touch);
+    Ptr<SpriteFrame> frames[3];
+    float percent = 0;
+};
+
+// Events: 0 selected, 1 unselected
+class CheckBox : public Widget
+{
+public:
+    static CheckBox* create() { return make<CheckBox>(); }
+    static CheckBox* create(const std::string& box, const std::string& tick);
+    bool init() override;
+    void loadTextures(const std::string& box, const std::string& tick);
+    void setSelected(bool selected);
+    bool isSelected() const { return selected; }
+    void onTouchEnded(const Touch& touch) override;
+
+private:
+    Sprite* box = nullptr;
+    Sprite* tick = nullptr;
+    bool selected = false;
+};
+
+// One line that the player writes. Events, after the text has changed: 0 the keyboard opened, 1 it
+// closed, 2 text inserted, 3 deleted.
+class TextField : public Widget, public Input::TextTarget
+{
+public:
+    static TextField* create() { return make<TextField>(); }
+    bool init() override;
+    ~TextField() override;
+    void setString(const std::string& utf8);
+    const std::string& getString() const { return string; }
+    void setPlaceHolder(const std::string& text);
+    const std::string& getPlaceHolder() const { return placeHolder; }
+    // In characters; 0 is free.
+    void setMaxLength(int characters) { maxLength = characters; }
+    int getMaxLength() const { return maxLength; }
+    void setFontName(const std::string& font);
+    void setFontSize(float size);
+    void setTextColor(Color color);
+    void setAlignment(Align align);
+    void setContentSize(Size size) override;
+    void openKeyboard();
+    void closeKeyboard();
+    void insertText(const char* utf8) override;
+    void deleteBackward() override;
+    void onTouchEnded(const Touch& touch) override;
+    void onExit() override;
+    Text* getLabel() const { return label; }
+
+private:
+    void showString();
+    std::string string, placeHolder;
+    Text* label = nullptr;
+    Color textColor;
+    int maxLength = 0;
+};
+
+} // namespace engine

@@ -5,6 +5,7 @@
 #include "engine/scene/Input.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@ namespace engine
 class Action;
 class Renderer;
 class Timeline;
+struct LayoutRules;
 
 // What a click, touch or event of a widget in a scene file is bound to. The loader asks the nearest
 // enclosing node that implements this, or else the handler given to it; an empty answer binds
@@ -40,7 +42,8 @@ public:
     virtual bool init() { return true; }
 
     // The tree
-    void addChild(Node* child, int z = 0, int tag = -1);
+    // Virtual, because scrolling views put what they are given into their inner container.
+    virtual void addChild(Node* child, int z = 0, int tag = -1);
     void addChild(Node* child, int z, const std::string& name);
     virtual void removeFromParent(bool cleanup = true);
     void removeChild(Node* child, bool cleanup = true);
@@ -156,6 +159,8 @@ public:
     // The loader marks the root of a nested scene file: another file's timeline does not look
     // inside it.
     bool nestedFile = false;
+    // How the node follows its parent's size, as the scene file says; null for most.
+    std::shared_ptr<LayoutRules> layoutRules;
 
 protected:
     virtual void reorderChildren() const;

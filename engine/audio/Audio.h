@@ -13,13 +13,10 @@ namespace engine
 class Audio
 {
 public:
-    // The first use opens the sound device. On a machine without one everything answers alike,
-    // and time passes through advance().
-    static Audio& instance();
-
-    // Before the first use (or after destroyInstance): never open a device.
-    static void useNoDevice();
-    static void destroyInstance();
+    enum class Output { device, none };
+    // Without a device everything answers alike, and time passes through advance().
+    explicit Audio(Output output);
+    ~Audio();
 
     // Returns the id of this playing, or 0 when there is no such file.
     // Pan runs from -1 (left) to 1 (right).
@@ -59,12 +56,16 @@ public:
     void startRecording();
     std::vector<Played> recorded() const;
 
-    ~Audio();
-
 private:
-    Audio();
     struct Machinery;
     std::unique_ptr<Machinery> machinery;
 };
+
+// The game's own. The first use opens the sound device, if there is one.
+Audio& audio();
+// Before the first use: never open a device.
+void playNoSound();
+// Closes the device; the next use opens it again.
+void closeAudio();
 
 } // namespace engine

@@ -4,8 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
-namespace engine
-{
+namespace engine {
 
 // Design units; y goes up, and the origin is at the bottom left.
 struct Vec2 {

@@ -20,7 +20,10 @@ std::vector<Ref*>& waiting()
 }
 } // namespace
 
-Ref::Ref() { ++live; }
+Ref::Ref()
+{
+    ++live;
+}
 
 Ref::~Ref()
 {
@@ -42,9 +45,15 @@ void Ref::release()
     delete this;
 }
 
-void Ref::autorelease() { waiting().push_back(this); }
+void Ref::autorelease()
+{
+    waiting().push_back(this);
+}
 
-long Ref::liveCount() { return live; }
+long Ref::liveCount()
+{
+    return live;
+}
 
 void drainAutoreleased()
 {
@@ -86,6 +95,9 @@ WeakBase::~WeakBase()
         delete life;
 }
 
-Ref* WeakBase::alive() const { return life ? life->object : nullptr; }
+Ref* WeakBase::alive() const
+{
+    return life ? life->object : nullptr;
+}
 
 } // namespace engine

@@ -4,15 +4,13 @@
 #include <type_traits>
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
 // Base of everything that is counted: nodes, actions, timelines, data holders. An object starts
 // with one reference, which belongs to its maker; autorelease() gives that reference to the
 // running turn of the frame loop, so that a fresh object lives until the turn ends unless somebody
 // retains it. Main thread only.
-class Ref
-{
+class Ref {
 public:
     Ref(const Ref&) = delete;
     Ref& operator=(const Ref&) = delete;
@@ -42,8 +40,7 @@ private:
 void drainAutoreleased();
 
 // Holds a counted object for as long as the handle lives.
-template <class T> class Ptr
-{
+template <class T> class Ptr {
 public:
     Ptr() = default;
     Ptr(std::nullptr_t) {}
@@ -92,8 +89,7 @@ template <class T> bool operator==(const Ptr<T>& a, const T* b)
 
 // Knows whether an object still lives, without keeping it alive. What may outlive a screen (a
 // server reply, a timer, a video's end) holds one of these. Main thread only.
-class WeakBase
-{
+class WeakBase {
 public:
     WeakBase() = default;
     explicit WeakBase(Ref* object);
@@ -108,8 +104,7 @@ private:
     Ref::Life* life = nullptr;
 };
 
-template <class T> class Weak : public WeakBase
-{
+template <class T> class Weak : public WeakBase {
 public:
     Weak() = default;
     Weak(T* object) : WeakBase(object) {}

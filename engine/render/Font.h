@@ -5,8 +5,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 enum class Align { left = 0, centre = 1, right = 2 };
 enum class AlignVertical { top = 0, centre = 1, bottom = 2 };
@@ -29,8 +28,7 @@ struct TextStyle {
 
 // A text set in lines: measured at once, without any drawing. Glyphs are drawn sharp at the size of
 // the screen and kept in shared textures, so that texts batch.
-class TextLayout
-{
+class TextLayout {
 public:
     void set(const std::string& utf8, const TextStyle& style);
     // Of the text itself

@@ -9,8 +9,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 
@@ -22,8 +21,7 @@ struct Vertex {
 };
 
 // A pair of vertex and fragment programs; attributes position 0, colour 1, texture coordinates 2.
-class Shader : public Ref
-{
+class Shader : public Ref {
 public:
     static Shader* fromFiles(const std::string& vertexFile, const std::string& fragmentFile);
     static Shader* standard();
@@ -37,8 +35,7 @@ enum class Blend { normal, add };
 
 // Collects quads and triangles and draws those of one texture, program and mode together. Nodes
 // hand over vertices in world space (design units).
-class Renderer
-{
+class Renderer {
 public:
     Renderer();
     ~Renderer();

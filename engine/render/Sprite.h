@@ -3,14 +3,12 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Node.h"
 
-namespace engine
-{
+namespace engine {
 
 // A node that shows a picture. It is never null: a missing picture gives an empty one, and an
 // unknown name on an existing sprite keeps the old picture. Its size is the picture's at once, its
 // anchor the middle.
-class Sprite : public Node
-{
+class Sprite : public Node {
 public:
     static Sprite* create() { return make<Sprite>(); }
     // A frame's name or a picture's path
@@ -43,8 +41,7 @@ private:
 };
 
 // Grows and shrinks its picture as a bar or a ring.
-class ProgressTimer : public Node
-{
+class ProgressTimer : public Node {
 public:
     enum class Kind { bar, radial };
     static ProgressTimer* create(Sprite* sprite);
@@ -65,8 +62,7 @@ private:
 };
 
 // A fading band behind its own moving position.
-class MotionStreak : public Node
-{
+class MotionStreak : public Node {
 public:
     static MotionStreak* create(float fadeSeconds, float minimumSegment, float width, Color color,
                                 const std::string& picture);
@@ -89,8 +85,7 @@ private:
 };
 
 // Lines and shapes of plain colour.
-class DrawNode : public Node
-{
+class DrawNode : public Node {
 public:
     static DrawNode* create() { return make<DrawNode>(); }
     void setLineWidth(float width) { lineWidth = width; }
@@ -107,8 +102,7 @@ private:
 };
 
 // Shows its children only where the stencil is (or is not).
-class ClippingNode : public Node
-{
+class ClippingNode : public Node {
 public:
     static ClippingNode* create(Node* stencil);
     void setInverted(bool inverted) { this->inverted = inverted; }
@@ -122,8 +116,7 @@ private:
 };
 
 // Draws nodes into a picture of its own.
-class RenderTexture : public Node
-{
+class RenderTexture : public Node {
 public:
     static RenderTexture* create(float width, float height);
     void begin();

@@ -8,12 +8,10 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // An image on the graphics side. Pixels are kept with the colour multiplied by the alpha.
-class Texture : public Ref
-{
+class Texture : public Ref {
 public:
     // From the bytes of a PNG or JPEG file; null when they are none.
     static Texture* fromImage(const std::vector<unsigned char>& bytes);
@@ -46,8 +44,7 @@ struct SpriteFrame : Ref {
 
 // All pictures by name. Looks through the sheets that were added, then the index of loose pictures
 // ("pictures.plist"), then for a file. A missing one is logged once and gives null.
-class Pictures
-{
+class Pictures {
 public:
     static Pictures& get();
 

@@ -5,13 +5,11 @@
 #include <memory>
 #include <string>
 
-namespace engine
-{
+namespace engine {
 
 // The window, or an off-screen place of the same kind, with its OpenGL ES 2 context. Made once by
 // the host or by the launch.
-class View
-{
+class View {
 public:
     virtual ~View() = default;
     // In real pixels

@@ -6,15 +6,13 @@
 #include <functional>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 
 // Something that a node does over time. One object runs on one node at a time. Steps of no length
 // finish in the same frame, in order; a step may remove its node or stop every action.
-class Action : public Ref
-{
+class Action : public Ref {
 public:
     virtual void start(Node* node) { target = node; }
     // Takes the time and gives back what it did not need; negative while it still runs.

@@ -9,8 +9,7 @@
 #include <memory>
 #include <string>
 
-namespace engine
-{
+namespace engine {
 
 class Renderer;
 class View;
@@ -18,8 +17,7 @@ class View;
 // Runs the frames and holds the running scene. One turn: a pending scene switch, fingers and keys,
 // functions posted to the main thread, updates, timers and actions (unless paused), drawing, and
 // the release of objects nobody took.
-class Director
-{
+class Director {
 public:
     static Director& get();
 
@@ -82,7 +80,7 @@ private:
     Scene* next = nullptr;
     float nextFade = 0, fadeLength = 0, fadeDone = 0;
     float interval = 1 / 60.0f;
-    bool loopStopped = false, paused = false;
+    bool loopStopped = false, paused = false, resumed = false;
     Size designSize;
 };
 

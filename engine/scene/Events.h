@@ -5,8 +5,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 class Ref;
@@ -21,8 +20,7 @@ using CustomEventHandle = std::shared_ptr<struct CustomEventListener>;
 
 // Delivers custom events at once, on the caller's stack, in the order of adding. Listeners may come
 // and go during a dispatch; a removed one is never called again. Main thread only.
-class CustomEvents
-{
+class CustomEvents {
 public:
     // Bound to a node, a listener ends with it; unbound, its owner removes it.
     CustomEventHandle add(const std::string& name, std::function<void(const CustomEvent&)> listener,
@@ -41,8 +39,7 @@ private:
 
 // Posts notes to observers by name. Observers are not retained: they unregister in their
 // destructors. Main thread only.
-class NotificationCentre
-{
+class NotificationCentre {
 public:
     static NotificationCentre& get();
 

@@ -6,8 +6,7 @@
 #include <memory>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 
@@ -72,8 +71,7 @@ using MultiTouchHandle = std::shared_ptr<MultiTouchListener>;
 using KeyHandle = std::shared_ptr<KeyListener>;
 
 // Hands fingers and keys to the listeners of the nodes on the screen.
-class Input
-{
+class Input {
 public:
     Input();
     ~Input();
@@ -87,6 +85,8 @@ public:
     // Widgets of the old screens fall silent; those made later react.
     void removeAll();
     std::size_t count() const;
+    // The node leaves the screen: touches that it holds end as cancelled.
+    void releaseOf(Node* node);
 
     // What the host saw. Delivered at the next turn of the frame loop.
     void touch(int finger, TouchPhase phase, Vec2 location);

@@ -2,13 +2,11 @@
 
 #include "engine/scene/Node.h"
 
-namespace engine
-{
+namespace engine {
 
 // A node as large as the window, with hooks for fingers and keys. It has one touch slot, for single
 // touches or for many.
-class Layer : public Node
-{
+class Layer : public Node {
 public:
     static Layer* create() { return make<Layer>(); }
     bool init() override;
@@ -29,15 +27,13 @@ public:
 };
 
 // A layer filled with one colour; its size may be set.
-class ColorLayer : public Layer
-{
+class ColorLayer : public Layer {
 public:
     static ColorLayer* create(Color color);
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 };
 
-class Scene : public Node
-{
+class Scene : public Node {
 public:
     static Scene* create() { return make<Scene>(); }
     bool init() override;

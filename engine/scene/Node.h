@@ -9,8 +9,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Action;
 class Renderer;
@@ -20,8 +19,7 @@ struct LayoutRules;
 // What a click, touch or event of a widget in a scene file is bound to. The loader asks the nearest
 // enclosing node that implements this, or else the handler given to it; an empty answer binds
 // nothing.
-class CallbackHandler
-{
+class CallbackHandler {
 public:
     virtual ~CallbackHandler() = default;
     virtual std::function<void(Ref*, TouchPhase)>
@@ -33,8 +31,7 @@ public:
 // A place on the screen with children, which move, turn, hide and fade with it. A parent retains
 // its children. Children stand in the order of their local z, then of adding; those with a negative
 // z draw under the parent's own picture.
-class Node : public Ref
-{
+class Node : public Ref {
 public:
     Node();
     ~Node() override;
@@ -108,7 +105,7 @@ public:
     const std::string& getExtensionText() const { return extensionText; }
 
     // Points between this node's space and the screen's design units
-    Transform toParent() const;
+    const Transform& toParent() const;
     Transform toWorld() const;
     Vec2 convertToWorldSpace(Vec2 inside) const { return toWorld().apply(inside); }
     Vec2 convertToNodeSpace(Vec2 world) const;
@@ -124,7 +121,7 @@ public:
     void stopAllActions();
     void pauseActions() { actionsPaused = true; }
     void resumeActions() { actionsPaused = false; }
-    std::size_t countActions() const { return actions.size(); }
+    std::size_t countActions() const;
 
     // Runs update() once a frame.
     void scheduleUpdate();
@@ -167,6 +164,7 @@ protected:
 
 private:
     void attach(Node* child);
+    friend class Director;
     void detach(std::size_t index, bool cleanup);
     void stepOwnActions(float seconds);
 
@@ -180,6 +178,11 @@ private:
     Color color;
     int opacity = 255, localZ = 0, tag = -1;
     bool visible = true, running = false, cascadeOpacity = false, actionsPaused = false;
+    // Whether the input knows it: most nodes never listen.
+    bool listening = false;
+    mutable bool transformDirty = true;
+    mutable Transform transform;
+    friend class Input;
     std::string name, extensionText;
     void* userData = nullptr;
 };

@@ -7,8 +7,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 
@@ -16,8 +15,7 @@ constexpr int forEver = -1;
 
 // Timers and frame updates, by target and key. A target is any counted object; a node's entries
 // rest while it is outside the running scene, unless they are scheduled as "not paused".
-class Scheduler
-{
+class Scheduler {
 public:
     struct Timer {
         std::string key;
@@ -51,6 +49,8 @@ public:
 private:
     struct Entry;
     std::vector<std::shared_ptr<Entry>> entries;
+    // This frame's entries; kept, so that a frame allocates nothing.
+    std::vector<std::shared_ptr<Entry>> turn;
     std::vector<Ref*> paused;
     bool resting(const Entry& entry) const;
 };

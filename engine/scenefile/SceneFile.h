@@ -5,15 +5,13 @@
 #include <functional>
 #include <string>
 
-namespace engine
-{
+namespace engine {
 
 // What a scene file says of one node; readers pass it on to applyProperties().
 struct NodeData;
 
 // Makes the node of a custom class. Derive from it, and override the creation.
-class NodeReader
-{
+class NodeReader {
 public:
     virtual ~NodeReader() = default;
     // Name, tag, place, size, anchor, scale, rotation, visible, colour, opacity, z order, user
@@ -39,8 +37,7 @@ void doLayout(Node* root);
 
 // Rules of one node, changeable by code.
 struct LayoutRules;
-class LayoutComponent
-{
+class LayoutComponent {
 public:
     explicit LayoutComponent(Node* node) : node(node) {}
     void setPositionPercentX(float share);

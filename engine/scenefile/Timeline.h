@@ -6,14 +6,12 @@
 #include <memory>
 #include <string>
 
-namespace engine
-{
+namespace engine {
 
 // The movements of a scene file: named ranges of frames, 60 a second times the speeds. It runs on a
 // node as an action, finds its nodes by name below that node, and may be kept and run again. One
 // timeline runs on one node at a time.
-class Timeline : public Action
-{
+class Timeline : public Action {
 public:
     // Each call makes a new one, which holds frame 0. A missing file is logged and gives an empty
     // timeline, never null.

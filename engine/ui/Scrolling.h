@@ -2,15 +2,13 @@
 
 #include "engine/ui/Widgets.h"
 
-namespace engine
-{
+namespace engine {
 
 enum class Direction { none = 0, vertical = 1, horizontal = 2, both = 3 };
 
 // A window onto a larger inner container, dragged by a finger, gliding on when let go. Events:
 // 4 scrolling, 9 the container moved, 12 an automatic scroll ended.
-class ScrollView : public Panel
-{
+class ScrollView : public Panel {
 public:
     static constexpr int scrolling = 4, containerMoved = 9, autoscrollEnded = 12;
     static ScrollView* create() { return make<ScrollView>(); }
@@ -64,8 +62,7 @@ protected:
 
 // Rows or columns laid out one after another. It lays out only when an item comes or goes or when
 // asked, and never moves hand-placed items back.
-class ListView : public ScrollView
-{
+class ListView : public ScrollView {
 public:
     enum class Magnet { none, centre };
     static ListView* create() { return make<ListView>(); }
@@ -109,8 +106,7 @@ private:
 };
 
 // Whole pages side by side. The event (0) comes at the end of a turn, by finger or by code.
-class PageView : public ListView
-{
+class PageView : public ListView {
 public:
     static PageView* create() { return make<PageView>(); }
     bool init() override;
@@ -128,8 +124,7 @@ private:
     int page = 0;
 };
 
-class TableCell : public Node
-{
+class TableCell : public Node {
 public:
     static TableCell* create() { return make<TableCell>(); }
     int index = -1;
@@ -152,8 +147,7 @@ struct TableDelegate {
 };
 
 // A long list that makes only the cells in sight, and uses them again.
-class TableView : public ScrollView
-{
+class TableView : public ScrollView {
 public:
     static TableView* create(TableSource* source, Size size);
     bool init() override;
@@ -184,8 +178,7 @@ private:
 };
 
 // Pieces of text, pictures and nodes in lines.
-class RichText : public Widget
-{
+class RichText : public Widget {
 public:
     static RichText* create() { return make<RichText>(); }
     void pushText(Color color, int opacity, const std::string& text, const std::string& font,

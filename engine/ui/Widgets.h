@@ -8,8 +8,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 using TouchCallback = std::function<void(Ref*, TouchPhase)>;
 using ClickCallback = std::function<void(Ref*)>;
@@ -18,8 +17,7 @@ using EventCallback = std::function<void(Ref*, int)>;
 // A node that fingers meet. A click is a touch that began and ended inside it. It takes what it
 // meets from those below, unless told otherwise. A later listener of one type replaces the earlier
 // one.
-class Widget : public Node
-{
+class Widget : public Node {
 public:
     static Widget* create() { return make<Widget>(); }
     bool init() override;
@@ -61,8 +59,7 @@ protected:
     TouchHandle touchListener;
 };
 
-class Text : public Widget
-{
+class Text : public Widget {
 public:
     static Text* create() { return make<Text>(); }
     static Text* create(const std::string& text, const std::string& font, float size);
@@ -105,8 +102,7 @@ private:
 };
 
 // A picture; with a forced size it stretches, its slices kept.
-class ImageView : public Widget
-{
+class ImageView : public Widget {
 public:
     static ImageView* create() { return make<ImageView>(); }
     static ImageView* create(const std::string& picture);
@@ -131,8 +127,7 @@ private:
 
 // Pictures for normal, pressed and disabled (the pressed one and the disabled one may be missing),
 // a title, and a zoom while pressed that always returns to the scale the button had.
-class Button : public Widget
-{
+class Button : public Widget {
 public:
     static Button* create() { return make<Button>(); }
     static Button* create(const std::string& normal, const std::string& pressed = "",
@@ -178,8 +173,7 @@ private:
     bool forced = false;
 };
 
-class LoadingBar : public Widget
-{
+class LoadingBar : public Widget {
 public:
     static LoadingBar* create(const std::string& picture = "");
     bool init() override;
@@ -204,8 +198,7 @@ private:
 };
 
 // A panel: a place with an optional colour, that may clip its children.
-class Panel : public Widget
-{
+class Panel : public Widget {
 public:
     static Panel* create() { return make<Panel>(); }
     bool init() override;
@@ -226,8 +219,7 @@ protected:
     bool clipping = false;
 };
 
-class Slider : public Widget
-{
+class Slider : public Widget {
 public:
     static Slider* create() { return make<Slider>(); }
     bool init() override;
@@ -247,8 +239,7 @@ private:
 };
 
 // Events: 0 selected, 1 unselected
-class CheckBox : public Widget
-{
+class CheckBox : public Widget {
 public:
     static CheckBox* create() { return make<CheckBox>(); }
     static CheckBox* create(const std::string& box, const std::string& tick);
@@ -266,8 +257,7 @@ private:
 
 // One line that the player writes. Events, after the text has changed: 0 the keyboard opened, 1 it
 // closed, 2 text inserted, 3 deleted.
-class TextField : public Widget, public Input::TextTarget
-{
+class TextField : public Widget, public Input::TextTarget {
 public:
     static TextField* create() { return make<TextField>(); }
     bool init() override;

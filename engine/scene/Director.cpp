@@ -1,0 +1,222 @@
+#include "engine/scene/Director.h"
+
+#include "engine/base/MainThread.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/View.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+class ClockTarget : public Ref {
+public:
+    static Ptr<Ref> create()
+    {
+        Ptr<Ref> held(new ClockTarget());
+        held->release();
+        return held;
+    }
+};
+} // namespace
+
+Director& Director::get()
+{
+    // Never destroyed: destructors of late objects still ask it.
+    static auto* director = new Director();
+    return *director;
+}
+
+Director::Director() : clockTarget(ClockTarget::create()) {}
+Director::~Director() = default;
+
+void Director::setView(std::unique_ptr<View> view)
+{
+    drawing.reset();
+    this->view = std::move(view);
+}
+
+View* Director::getView() const
+{
+    return view.get();
+}
+
+void Director::setDesignSize(Size size)
+{
+    designSize = size;
+}
+
+Size Director::getWindowSize() const
+{
+    return designSize;
+}
+
+Vec2 Director::fromFrame(float x, float y) const
+{
+    if (!view || designSize.width <= 0)
+        return {x, y};
+    const Size frame = view->getFrameSize();
+    const float scale = std::min(frame.width / designSize.width, frame.height / designSize.height);
+    return {(x - (frame.width - designSize.width * scale) / 2) / scale,
+            (frame.height - y - (frame.height - designSize.height * scale) / 2) / scale};
+}
+
+Renderer& Director::renderer()
+{
+    if (!drawing)
+        drawing = std::make_unique<Renderer>();
+    return *drawing;
+}
+
+void Director::replaceScene(Scene* scene, float fadeSeconds)
+{
+    if (!scene)
+        return;
+    scene->retain();
+    if (next)
+        next->release();
+    next = scene;
+    nextFade = fadeSeconds;
+}
+
+// The old tree's last steps; its destructors run before this returns.
+void Director::leaveOld(Scene* old)
+{
+    if (!old)
+        return;
+    if (old->isRunning())
+        old->onExit();
+    old->cleanup();
+    old->release();
+}
+
+void Director::finishFade()
+{
+    if (!leaving)
+        return;
+    Scene* old = std::exchange(leaving, nullptr);
+    fadeLength = fadeDone = 0;
+    fingers.setIgnoring(false);
+    leaveOld(old);
+    if (running)
+        running->onEnterTransitionDidFinish();
+}
+
+void Director::switchScene()
+{
+    if (!next)
+        return;
+    finishFade();
+    // Ending the fade may have asked for yet another scene: the last one wins.
+    Scene* incoming = std::exchange(next, nullptr);
+    if (!incoming || incoming == running) {
+        if (incoming)
+            incoming->release();
+        return;
+    }
+    const float fade = running ? nextFade : 0;
+    Scene* old = running;
+    fingers.cancelTouches();
+    if (old)
+        old->onExitTransitionDidStart();
+    if (fade > 0) {
+        leaving = old;
+        running = incoming;
+        fadeLength = fade;
+        fadeDone = 0;
+        fingers.setIgnoring(true);
+        running->onEnter();
+        return;
+    }
+    if (old)
+        old->onExit();
+    running = incoming;
+    leaveOld(old);
+    // What the old screen left to the end of the turn goes with it.
+    drainAutoreleased();
+    running->onEnter();
+    running->onEnterTransitionDidFinish();
+}
+
+void Director::stopLoop()
+{
+    loopStopped = true;
+    fingers.cancelTouches();
+}
+
+void Director::startLoop()
+{
+    loopStopped = false;
+    resumed = true;
+}
+
+void Director::turn(float seconds, bool draws)
+{
+    if (loopStopped)
+        return;
+    // The stopped time does not count.
+    if (std::exchange(resumed, false))
+        seconds = interval;
+    switchScene();
+    fingers.deliver();
+    mainThread().runWaiting();
+    if (!paused) {
+        timers.tick(seconds);
+        if (leaving)
+            leaving->stepActions(seconds);
+        if (running)
+            running->stepActions(seconds);
+    }
+    if (leaving) {
+        fadeDone += seconds;
+        if (fadeDone >= fadeLength)
+            finishFade();
+    }
+    if (draws && !loopStopped)
+        drawFrame();
+    drainAutoreleased();
+}
+
+void Director::drawFrame()
+{
+    if (!view || !view->draws() || !running)
+        return;
+    Renderer& target = renderer();
+    target.begin(view->getFrameSize(), designSize);
+    const Rect all{0, 0, designSize.width, designSize.height};
+    if (leaving) {
+        // Through black: the old scene darkens, then the new one appears.
+        const float share = std::min(fadeDone / fadeLength, 1.0f);
+        const bool first = share < 0.5f;
+        (first ? leaving : running)->visit(target, {}, 1);
+        target.later(1e9f, [&target, all, dark = first ? share * 2 : 2 - share * 2] {
+            target.fill(all, {}, {0, 0, 0, 255}, dark);
+        });
+    } else {
+        running->visit(target, {}, 1);
+    }
+    target.end();
+    view->swap();
+}
+
+void Director::shutDown()
+{
+    if (next)
+        std::exchange(next, nullptr)->release();
+    fingers.cancelTouches();
+    finishFade();
+    if (Scene* last = running) {
+        last->onExitTransitionDidStart();
+        last->onExit();
+        running = nullptr;
+        leaveOld(last);
+    }
+    drainAutoreleased();
+    timers.unscheduleAll(self());
+    mainThread().discardWaiting();
+    paused = loopStopped = resumed = false;
+    drawing.reset();
+    view.reset();
+}
+
+} // namespace engine

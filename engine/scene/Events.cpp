@@ -1,0 +1,119 @@
+#include "engine/scene/Events.h"
+
+#include "engine/base/Ref.h"
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+
+namespace engine {
+
+struct CustomEventListener {
+    std::string name;
+    std::function<void(const CustomEvent&)> run;
+    Node* owner;
+    bool removed = false;
+};
+
+CustomEventHandle CustomEvents::add(const std::string& name,
+                                    std::function<void(const CustomEvent&)> listener, Node* owner)
+{
+    listeners.push_back(std::make_shared<CustomEventListener>(
+        CustomEventListener{name, std::move(listener), owner}));
+    return listeners.back();
+}
+
+void CustomEvents::dispatch(const std::string& name, void* data)
+{
+    // A copy: listeners may come and go meanwhile, and their owner may free the name.
+    const std::string kept = name;
+    std::vector<CustomEventHandle> now;
+    for (const auto& listener : listeners)
+        if (listener->name == kept)
+            now.push_back(listener);
+    for (const auto& listener : now)
+        if (!listener->removed)
+            listener->run({kept, data});
+}
+
+namespace {
+template <class Condition>
+void removeWhere(std::vector<CustomEventHandle>& listeners, Condition condition)
+{
+    // The callables die after the list is whole again: their destructors may reach back here.
+    std::vector<CustomEventHandle> gone;
+    std::erase_if(listeners, [&](const CustomEventHandle& listener) {
+        if (!condition(*listener))
+            return false;
+        listener->removed = true;
+        gone.push_back(listener);
+        return true;
+    });
+}
+} // namespace
+
+void CustomEvents::remove(const CustomEventHandle& listener)
+{
+    removeWhere(listeners, [&](const auto& one) { return &one == listener.get(); });
+}
+
+void CustomEvents::removeNamed(const std::string& name)
+{
+    removeWhere(listeners, [&](const auto& one) { return one.name == name; });
+}
+
+void CustomEvents::removeOf(Node* owner)
+{
+    removeWhere(listeners, [&](const auto& one) { return one.owner == owner; });
+}
+
+void CustomEvents::removeAll()
+{
+    removeWhere(listeners, [](const auto&) { return true; });
+}
+
+struct NotificationCentre::Entry {
+    const void* observer;
+    std::string name;
+    std::function<void(Ref*)> handler;
+    bool removed = false;
+};
+
+NotificationCentre& NotificationCentre::get()
+{
+    // Never destroyed: observers unregister while the process ends.
+    static auto* centre = new NotificationCentre();
+    return *centre;
+}
+
+void NotificationCentre::addObserver(const void* observer, const std::string& name,
+                                     std::function<void(Ref*)> handler)
+{
+    entries.push_back(std::make_shared<Entry>(Entry{observer, name, std::move(handler)}));
+}
+
+void NotificationCentre::post(const std::string& name, Ref* object)
+{
+    const std::string kept = name;
+    const auto now = entries;
+    for (const auto& entry : now)
+        if (!entry->removed && entry->name == kept)
+            entry->handler(object);
+}
+
+void NotificationCentre::removeObserver(const void* observer, const std::string& name)
+{
+    const auto kept = entries;
+    std::erase_if(entries, [&](const auto& entry) {
+        return entry->observer == observer && entry->name == name && (entry->removed = true);
+    });
+}
+
+void NotificationCentre::removeObserver(const void* observer)
+{
+    const auto kept = entries;
+    std::erase_if(entries, [&](const auto& entry) {
+        return entry->observer == observer && (entry->removed = true);
+    });
+}
+
+} // namespace engine

@@ -1,0 +1,465 @@
+#include "engine/scene/Node.h"
+
+#include "engine/render/Renderer.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <cassert>
+
+namespace engine {
+
+Node::Node() = default;
+
+Node::~Node()
+{
+    auto& director = Director::get();
+    if (listening)
+        director.input().removeOf(this);
+    director.events().removeOf(this);
+    director.scheduler().unscheduleAll(this);
+    for (const auto& action : actions)
+        if (action)
+            action->stop();
+    for (Node* child : children) {
+        child->parent = nullptr;
+        child->release();
+    }
+}
+
+void Node::attach(Node* child)
+{
+    assert(child && !child->parent && child != this);
+    child->retain();
+    child->parent = this;
+    // Most children come in order already.
+    if (!children.empty() && children.back()->localZ > child->localZ)
+        childrenSorted = false;
+    children.push_back(child);
+    if (!running)
+        return;
+    child->onEnter();
+    if (child->running)
+        child->onEnterTransitionDidFinish();
+}
+
+void Node::addChild(Node* child, int z, int tag)
+{
+    if (!child)
+        return;
+    child->localZ = z;
+    if (tag != -1)
+        child->tag = tag;
+    attach(child);
+}
+
+void Node::addChild(Node* child, int z, const std::string& name)
+{
+    if (!child)
+        return;
+    child->localZ = z;
+    child->name = name;
+    attach(child);
+}
+
+void Node::detach(std::size_t index, bool cleanup)
+{
+    Node* child = children[index];
+    // A callback of the child may be running: it stays until that has returned.
+    const Ptr<Node> alive(child);
+    if (child->running) {
+        child->onExitTransitionDidStart();
+        child->onExit();
+    }
+    if (cleanup)
+        child->cleanup();
+    // Exit code may have changed the list.
+    const auto place = std::find(children.begin(), children.end(), child);
+    if (place == children.end())
+        return;
+    children.erase(place);
+    child->parent = nullptr;
+    child->release();
+}
+
+void Node::removeFromParent(bool cleanup)
+{
+    if (parent)
+        parent->removeChild(this, cleanup);
+}
+
+void Node::removeChild(Node* child, bool cleanup)
+{
+    const auto place = std::find(children.begin(), children.end(), child);
+    if (place != children.end())
+        detach(std::size_t(place - children.begin()), cleanup);
+}
+
+void Node::removeAllChildren()
+{
+    const Ptr<Node> alive(this);
+    while (!children.empty())
+        detach(children.size() - 1, true);
+}
+
+Node* Node::getChildByTag(int tag) const
+{
+    for (Node* child : getChildren())
+        if (child->tag == tag)
+            return child;
+    return nullptr;
+}
+
+Node* Node::getChildByName(const std::string& name) const
+{
+    for (Node* child : getChildren())
+        if (child->name == name)
+            return child;
+    return nullptr;
+}
+
+void Node::reorderChildren() const
+{
+    std::stable_sort(children.begin(), children.end(),
+                     [](const Node* a, const Node* b) { return a->localZ < b->localZ; });
+    childrenSorted = true;
+}
+
+const std::vector<Node*>& Node::getChildren() const
+{
+    if (!childrenSorted)
+        reorderChildren();
+    return children;
+}
+
+void Node::setPosition(Vec2 place)
+{
+    position = place;
+    transformDirty = true;
+}
+
+void Node::setAnchorPoint(Vec2 share)
+{
+    anchor = share;
+    transformDirty = true;
+}
+
+void Node::setContentSize(Size size)
+{
+    contentSize = size;
+    transformDirty = true;
+}
+
+void Node::setScale(float x, float y)
+{
+    scaleX = x;
+    scaleY = y;
+    transformDirty = true;
+}
+
+void Node::setRotation(float degrees)
+{
+    rotation = degrees;
+    transformDirty = true;
+}
+
+void Node::setColor(Color color)
+{
+    this->color = color;
+}
+
+void Node::setLocalZOrder(int z)
+{
+    if (localZ == z)
+        return;
+    localZ = z;
+    if (!parent)
+        return;
+    // Among equals, the one that was moved stands last.
+    auto& siblings = parent->children;
+    const auto place = std::find(siblings.begin(), siblings.end(), this);
+    std::rotate(place, place + 1, siblings.end());
+    parent->childrenSorted = false;
+}
+
+const Transform& Node::toParent() const
+{
+    if (!transformDirty)
+        return transform;
+    transformDirty = false;
+    float cosine = 1, sine = 0;
+    if (rotation != 0) {
+        const float radians = -rotation * 3.14159265f / 180;
+        cosine = std::cos(radians);
+        sine = std::sin(radians);
+    }
+    transform = {cosine * scaleX, sine * scaleX, -sine * scaleY, cosine * scaleY, 0, 0};
+    // The anchor's own place is the position, whatever a subclass answers for it.
+    const Vec2 pivot{anchor.x * contentSize.width, anchor.y * contentSize.height};
+    const Vec2 turned = transform.apply(pivot);
+    transform.tx = position.x - turned.x;
+    transform.ty = position.y - turned.y;
+    return transform;
+}
+
+Transform Node::toWorld() const
+{
+    Transform all = toParent();
+    for (const Node* node = parent; node; node = node->parent)
+        all = node->toParent() * all;
+    return all;
+}
+
+Rect Node::getBoundingBox() const
+{
+    const Transform& t = toParent();
+    const Vec2 corners[] = {t.apply({0, 0}), t.apply({contentSize.width, 0}),
+                            t.apply({0, contentSize.height}),
+                            t.apply({contentSize.width, contentSize.height})};
+    Vec2 low = corners[0], high = corners[0];
+    for (const Vec2 corner : corners) {
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Vec2 Node::convertToNodeSpace(Vec2 world) const
+{
+    const Transform all = toWorld();
+    return all.invertible() ? all.inverse().apply(world) : Vec2{};
+}
+
+Vec2 Node::convertToWorldSpaceAR(Vec2 fromAnchor) const
+{
+    return convertToWorldSpace(fromAnchor +
+                               Vec2{anchor.x * contentSize.width, anchor.y * contentSize.height});
+}
+
+Vec2 Node::convertToNodeSpaceAR(Vec2 world) const
+{
+    return convertToNodeSpace(world) -
+           Vec2{anchor.x * contentSize.width, anchor.y * contentSize.height};
+}
+
+Action* Node::runAction(Ptr<Action> action, int tag)
+{
+    if (!action)
+        return nullptr;
+    if (tag != -1)
+        action->tag = tag;
+    actions.push_back(action);
+    action->start(this);
+    return action.get();
+}
+
+// An ended action leaves an empty place, which the next step sweeps: actions may stop each other
+// while they run.
+void Node::stopAction(Action* action)
+{
+    for (auto& one : actions)
+        if (one.get() == action) {
+            const Ptr<Action> alive = std::exchange(one, nullptr);
+            alive->stop();
+            return;
+        }
+}
+
+void Node::stopActionByTag(int tag)
+{
+    stopAction(getActionByTag(tag));
+}
+
+Action* Node::getActionByTag(int tag) const
+{
+    for (const auto& action : actions)
+        if (action && action->tag == tag)
+            return action.get();
+    return nullptr;
+}
+
+void Node::stopAllActions()
+{
+    for (std::size_t i = 0; i < actions.size(); ++i)
+        if (const Ptr<Action> action = std::exchange(actions[i], nullptr))
+            action->stop();
+}
+
+std::size_t Node::countActions() const
+{
+    return std::size_t(
+        std::count_if(actions.begin(), actions.end(), [](const auto& one) { return bool(one); }));
+}
+
+void Node::stepOwnActions(float seconds)
+{
+    // Those started meanwhile begin with the next frame.
+    const std::size_t count = actions.size();
+    for (std::size_t i = 0; i < count && i < actions.size(); ++i) {
+        const Ptr<Action> action = actions[i];
+        if (!action || actionsPaused)
+            continue;
+        const bool over = action->step(seconds) >= 0;
+        // The step may have stopped it, or run it anew.
+        if (over && i < actions.size() && actions[i] == action) {
+            actions[i] = nullptr;
+            action->stop();
+        }
+    }
+    std::erase_if(actions, [](const auto& action) { return !action; });
+}
+
+void Node::stepActions(float seconds)
+{
+    const Ptr<Node> alive(this);
+    if (!actions.empty() && running && !actionsPaused)
+        stepOwnActions(seconds);
+    if (children.empty())
+        return;
+    // Steps may add and remove nodes: walk by place, and go on where the list still reaches.
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        Node* child = children[i];
+        child->stepActions(seconds);
+        if (i < children.size() && children[i] != child) {
+            const auto place = std::find(children.begin(), children.end(), child);
+            // Gone: its successor has moved up.
+            i = place == children.end() ? i - 1 : std::size_t(place - children.begin());
+        }
+    }
+}
+
+void Node::scheduleUpdate()
+{
+    Director::get().scheduler().scheduleUpdate(this, [this](float seconds) { update(seconds); });
+}
+
+void Node::unscheduleUpdate()
+{
+    Director::get().scheduler().unscheduleUpdate(this);
+}
+
+void Node::scheduleOnce(const std::string& key, float delay, std::function<void(float)> run)
+{
+    Director::get().scheduler().schedule(this, {key, 0, 0, delay, false}, std::move(run));
+}
+
+void Node::schedule(const std::string& key, float interval, std::function<void(float)> run)
+{
+    Director::get().scheduler().schedule(this, {key, interval, forEver, 0, false}, std::move(run));
+}
+
+void Node::unschedule(const std::string& key)
+{
+    Director::get().scheduler().unschedule(this, key);
+}
+
+namespace {
+// Calls every child that is there now and still there at its turn.
+template <class Call> void forChildren(const std::vector<Node*>& children, Node* parent, Call call)
+{
+    const std::vector<Ptr<Node>> now(children.begin(), children.end());
+    for (const auto& child : now)
+        if (child->getParent() == parent)
+            call(*child);
+}
+} // namespace
+
+void Node::onEnter()
+{
+    running = true;
+    forChildren(getChildren(), this, [](Node& child) {
+        if (!child.running)
+            child.onEnter();
+    });
+}
+
+void Node::onEnterTransitionDidFinish()
+{
+    forChildren(getChildren(), this, [](Node& child) { child.onEnterTransitionDidFinish(); });
+}
+
+void Node::onExitTransitionDidStart()
+{
+    forChildren(getChildren(), this, [](Node& child) { child.onExitTransitionDidStart(); });
+}
+
+void Node::onExit()
+{
+    if (listening)
+        Director::get().input().releaseOf(this);
+    running = false;
+    forChildren(getChildren(), this, [](Node& child) {
+        if (child.running)
+            child.onExit();
+    });
+}
+
+void Node::cleanup()
+{
+    stopAllActions();
+    auto& director = Director::get();
+    director.scheduler().unscheduleAll(this);
+    director.events().removeOf(this);
+    if (listening)
+        director.input().removeOf(this);
+    forChildren(getChildren(), this, [](Node& child) { child.cleanup(); });
+}
+
+void Node::visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity)
+{
+    if (!visible)
+        return;
+    const Transform world = parentToWorld * toParent();
+    const float own = parentOpacity * float(opacity) / 255;
+    const float passed = cascadeOpacity ? own : parentOpacity;
+    const auto drawSelf = [&] {
+        if (globalZ == 0)
+            draw(renderer, world, own);
+        else
+            renderer.later(globalZ, [this, &renderer, world, own] { draw(renderer, world, own); });
+    };
+    bool drawn = false;
+    for (Node* child : getChildren()) {
+        if (!drawn && child->localZ >= 0) {
+            drawSelf();
+            drawn = true;
+        }
+        child->visit(renderer, world, passed);
+    }
+    if (!drawn)
+        drawSelf();
+}
+
+bool Node::hit(Vec2 world) const
+{
+    const Transform all = toWorld();
+    if (!all.invertible())
+        return false;
+    const Vec2 inside = all.inverse().apply(world);
+    if (!Rect{0, 0, contentSize.width, contentSize.height}.contains(inside))
+        return false;
+    for (const Node* node = parent; node; node = node->parent)
+        if (node->clipsTouches() && !node->hit(world))
+            return false;
+    return true;
+}
+
+bool Node::isShown() const
+{
+    for (const Node* node = this; node; node = node->parent)
+        if (!node->visible)
+            return false;
+    return true;
+}
+
+Node* findByName(Node* start, const std::string& name)
+{
+    if (!start || start->getName() == name)
+        return start;
+    for (Node* child : start->getChildren())
+        if (Node* found = findByName(child, name))
+            return found;
+    return nullptr;
+}
+
+} // namespace engine

@@ -1,0 +1,148 @@
+#include "engine/scene/Scheduler.h"
+
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+struct Scheduler::Entry {
+    Ref* target;
+    Node* node; // the target, where it is one
+    // Owners of other objects may forget to unschedule.
+    Weak<Ref> life;
+    Timer timer;
+    std::function<void(float)> run;
+    bool everyFrame;
+    float elapsed = 0;
+    bool started = false, removed = false;
+};
+
+bool Scheduler::resting(const Entry& entry) const
+{
+    if (isPaused(entry.target))
+        return true;
+    return entry.node && !entry.timer.notPaused && !entry.node->isRunning();
+}
+
+void Scheduler::schedule(Ref* target, const Timer& timer, std::function<void(float)> run)
+{
+    if (isScheduled(target, timer.key))
+        return;
+    entries.push_back(std::make_shared<Entry>(
+        Entry{target, dynamic_cast<Node*>(target), target, timer, std::move(run), false}));
+}
+
+void Scheduler::scheduleUpdate(Ref* target, std::function<void(float)> update, bool notPaused)
+{
+    for (const auto& entry : entries)
+        if (entry->everyFrame && entry->target == target && entry->life)
+            return;
+    entries.push_back(std::make_shared<Entry>(Entry{target,
+                                                    dynamic_cast<Node*>(target),
+                                                    target,
+                                                    {"", 0, forEver, 0, notPaused},
+                                                    std::move(update),
+                                                    true}));
+}
+
+namespace {
+template <class Entries, class Condition> void removeWhere(Entries& entries, Condition condition)
+{
+    // What the callables hold dies after the list is whole again.
+    Entries gone;
+    std::erase_if(entries, [&](const auto& entry) {
+        if (!condition(*entry))
+            return false;
+        entry->removed = true;
+        gone.push_back(entry);
+        return true;
+    });
+}
+} // namespace
+
+void Scheduler::unschedule(Ref* target, const std::string& key)
+{
+    removeWhere(entries, [&](const Entry& entry) {
+        return entry.target == target && !entry.everyFrame && entry.timer.key == key;
+    });
+}
+
+void Scheduler::unscheduleUpdate(Ref* target)
+{
+    removeWhere(entries,
+                [&](const Entry& entry) { return entry.target == target && entry.everyFrame; });
+}
+
+void Scheduler::unscheduleAll(Ref* target)
+{
+    removeWhere(entries, [&](const Entry& entry) { return entry.target == target; });
+    std::erase(paused, target);
+}
+
+bool Scheduler::isScheduled(Ref* target, const std::string& key) const
+{
+    return std::any_of(entries.begin(), entries.end(), [&](const auto& entry) {
+        return entry->target == target && entry->life && !entry->everyFrame &&
+               entry->timer.key == key;
+    });
+}
+
+void Scheduler::pause(Ref* target)
+{
+    if (!isPaused(target))
+        paused.push_back(target);
+}
+
+void Scheduler::resume(Ref* target)
+{
+    std::erase(paused, target);
+}
+
+bool Scheduler::isPaused(Ref* target) const
+{
+    return std::find(paused.begin(), paused.end(), target) != paused.end();
+}
+
+void Scheduler::tick(float seconds)
+{
+    // Entries added by a callback wait for the next frame; removed ones are skipped.
+    turn.assign(entries.begin(), entries.end());
+    for (const auto& entry : turn) {
+        if (entry->removed)
+            continue;
+        if (!entry->life) {
+            removeWhere(entries, [&](const Entry& one) { return &one == entry.get(); });
+            continue;
+        }
+        if (resting(*entry))
+            continue;
+        // The target may end inside its own callback.
+        const Ptr<Ref> alive(entry->target);
+        if (entry->everyFrame) {
+            entry->run(seconds);
+            continue;
+        }
+        entry->elapsed += seconds;
+        const float due = entry->timer.interval + (entry->started ? 0 : entry->timer.delay);
+        // A hair of tolerance: sixty frames of 1/60 s make a second.
+        if (entry->elapsed + 1e-4f < due)
+            continue;
+        const float since = entry->elapsed;
+        // What is left over counts for the next time, but an entry never runs to catch up.
+        entry->elapsed = due > 0 ? std::min(since - due, due) : 0;
+        entry->started = true;
+        if (entry->timer.repeats != forEver && entry->timer.repeats-- <= 0)
+            removeWhere(entries, [&](const Entry& one) { return &one == entry.get(); });
+        entry->run(since);
+    }
+    turn.clear();
+}
+
+std::size_t Scheduler::count() const
+{
+    return entries.size();
+}
+
+} // namespace engine

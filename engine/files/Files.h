@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -41,14 +40,13 @@ public:
     bool remove(const std::string& path);
     bool rename(const std::string& from, const std::string& to);
 
-    // Search paths and remembered look-ups start anew; the two folders stay.
+    // Search paths start anew; the two folders stay.
     void reset();
 
 private:
     mutable std::mutex mutex;
     std::string root, writable;
     std::vector<std::string> paths;
-    mutable std::map<std::string, std::string> found;
 };
 
 Files& files();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Value.h"
+
 #include <condition_variable>
 #include <map>
 #include <mutex>
@@ -50,12 +52,14 @@ private:
 
     void load();
     void set(const std::string& key, Entry entry);
-    bool find(const std::string& key, std::string& text) const;
-    void writeChanges(std::unique_lock<std::mutex>& lock);
-    void writeSoon();
+    Value find(const std::string& key) const;
+    std::string asXml() const;
+    bool writeChanges();
+    void writeInTurn();
 
     mutable std::mutex mutex;
-    // Held while a file is written, so that an older state never replaces a newer one.
+    // Held while a file is written, so that an older state never replaces a newer one. Taken before
+    // the other.
     std::mutex writing;
     std::condition_variable changed;
     std::map<std::string, Entry> entries;

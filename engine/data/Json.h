@@ -67,6 +67,8 @@ public:
 
     // Turn a null value into an object or array. A new member goes to the end.
     Json& set(std::string_view name, Json value);
+    // Doesn't look whether the object has that name already.
+    Json& append(std::string name, Json value);
     Json& add(Json value);
 
     bool operator==(const Json&) const = default;

@@ -43,4 +43,7 @@ void sendHttpNow(HttpRequest* request);
 using HttpAnswer = std::function<void(HttpReply)>;
 void setHttpStandIn(std::function<void(const HttpRequest& request, HttpAnswer answer)> standIn);
 
+// For a shutdown: what is on its way ends, and completes nothing any more.
+void closeHttp();
+
 } // namespace engine

@@ -1,0 +1,112 @@
+#!/usr/bin/env python3
+"""Makes the game's databases and dictionaries from package/tables and package/texts.
+
+pack.py TABLES TEXTS OUTPUT
+"""
+
+import os
+import re
+import shutil
+import sqlite3
+import sys
+from pathlib import Path
+from xml.sax.saxutils import escape
+
+from rules import ITEM_KINDS, NAME_WORDS, expand
+from tabletext import TableError, read_tables
+
+GAME_DATABASE = "razoruvor.ur"
+VERSUS_DATABASE = "netversusbadmintonV300.db"
+VERSUS_TABLES = ("animation", "hitAreaRect_fixedPoint")
+LANGUAGES = ("cn", "en")
+# Whole rows of the player's tables are replaced, which needs a key to find the old row by.
+PLAYER_TABLE = re.compile(r"User|task$|TournamentInfo$")
+SQL_TYPES = {"int": "INTEGER", "fixed": "INTEGER", "real": "REAL", "text": "TEXT"}
+
+
+def replace_file(path, write):
+    """A killed or failed run leaves the old file."""
+    new = path.with_name(path.name + ".new")
+    new.unlink(missing_ok=True)
+    write(new)
+    os.replace(new, path)
+
+
+def write_database(path, tables):
+    def write(new):
+        connection = sqlite3.connect(new)
+        with connection:
+            for table in tables:
+                columns = [(name, kind) for name, kind in table.columns if kind not in ("name", "note")]
+                key = columns[0][0] if PLAYER_TABLE.match(table.name) else None
+                declared = ", ".join(
+                    f'"{name}" {SQL_TYPES[kind]}{" PRIMARY KEY" if name == key else ""}'
+                    for name, kind in columns)
+                connection.execute(f'CREATE TABLE "{table.name}" ({declared})')
+                connection.executemany(
+                    f'INSERT INTO "{table.name}" VALUES ({", ".join("?" * len(columns))})',
+                    [[row[name] for name, _ in columns] for row in table.rows])
+        connection.close()
+    replace_file(path, write)
+
+
+def write_dictionary(path, texts):
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>', '<plist version="1.0">', "<dict>"]
+    for key, text in texts.items():
+        lines.append(f"<key>{escape(str(key))}</key><string>{escape(text)}</string>")
+    lines += ["</dict>", "</plist>", ""]
+    replace_file(path, lambda new: new.write_text("\n".join(lines), encoding="utf-8"))
+
+
+def placeholders(text):
+    return re.findall(r"%[^%a-zA-Z]*[a-zA-Z]", text)
+
+
+def check_texts(texts):
+    seen = set()
+    for row in texts:
+        number = row["ID"]
+        if number in seen:
+            raise TableError(f"text {number} stands there twice")
+        seen.add(number)
+        if placeholders(row["cn"]) != placeholders(row["en"]):
+            raise TableError(f"text {number}: the languages take different values")
+
+
+def pack(tables_folder, texts_folder, output):
+    output.mkdir(parents=True, exist_ok=True)
+    wording = [block for path in sorted(texts_folder.glob("*.table")) for block in read_tables(path)]
+    texts = [row for block in wording if block.kind == "texts" for row in block.rows]
+    names = [row for block in wording if block.kind == "names" for row in block.rows]
+    check_texts(texts)
+    blocks = [block for path in sorted(tables_folder.rglob("*.table")) for block in read_tables(path)]
+
+    tables = list(expand(blocks, names))
+    write_database(output / GAME_DATABASE, tables)
+    write_database(output / VERSUS_DATABASE, [t for t in tables if t.name in VERSUS_TABLES])
+
+    named = [(NAME_WORDS[kind], block) for kind in [*ITEM_KINDS, "Skill"]
+             for block in blocks if block.kind == "table" and block.name == f"{kind}Info"]
+    keys = [word + row["Name"] for word, block in named for row in block.rows]
+    if twice := {key for key in keys if keys.count(key) > 1}:
+        raise TableError(f"two items would share a picture and a name: {sorted(twice)}")
+    for language in LANGUAGES:
+        write_dictionary(output / f"language_{language}.xml",
+                         {row["ID"]: row[language] for row in texts})
+        write_dictionary(output / f"language_name_{language}.xml",
+                         {word + row["Name"]: row[language] for word, block in named
+                          for row in block.rows})
+    for sex in ("male", "female"):
+        write_dictionary(output / f"{sex} nameCn.xml",
+                         {row["key"]: row[sex] for row in names})
+    for path in (tables_folder / "files").iterdir():
+        replace_file(output / path.name, lambda new, path=path: shutil.copyfile(path, new))
+
+
+if __name__ == "__main__":
+    if len(sys.argv) != 4:
+        sys.exit(__doc__)
+    try:
+        pack(*map(Path, sys.argv[1:]))
+    except TableError as error:
+        sys.exit(str(error))

@@ -7,10 +7,8 @@
 #include <sstream>
 #include <stdexcept>
 
-namespace engine
-{
-namespace
-{
+namespace engine {
+namespace {
 
 using Json = rapidjson::Value;
 
@@ -49,6 +47,16 @@ float number(const Json& value)
 float numberOr(const Json& of, const char* name, float otherwise)
 {
     return of.HasMember(name) ? number(of[name]) : otherwise;
+}
+
+// "#rrggbb"
+Color readColor(const std::string& hex)
+{
+    unsigned r, g, b;
+    if (std::sscanf(hex.c_str(), "#%2x%2x%2x", &r, &g, &b) != 3)
+        throw std::runtime_error("\"" + hex + "\" is no colour");
+    return {static_cast<std::uint8_t>(r), static_cast<std::uint8_t>(g),
+            static_cast<std::uint8_t>(b), 255};
 }
 
 int need(int index, const std::string& what)
@@ -100,11 +108,9 @@ SkeletonData::Attachment readAttachment(const SkeletonData& data, const Json& js
             throw std::runtime_error("\"cut\" needs four numbers");
         made.cut = {number(cut[0]), number(cut[1]), number(cut[2]), number(cut[3])};
     }
-    if (json.HasMember("of")) {
-        const std::string owner = text(json["of"]);
-        made.ownerSlot = need(data.findSlot(owner), owner);
-        made.ownerAttachment = need(data.slots[made.ownerSlot].find(owner), owner);
-    }
+    if (json.HasMember("of"))
+        made.owner = need(data.findSlot(text(json["of"])), text(json["of"]));
+    made.outline = numberOr(json, "outline", 0);
     return made;
 }
 
@@ -144,6 +150,8 @@ void readSkeleton(SkeletonData& data, const Json& json)
         for (const Json& attachment : list(slot, "attachments").GetArray())
             made.attachments.emplace_back().name = text(member(attachment, "name"));
         made.shown = made.attachments.empty() ? -1 : 0;
+        if (slot.HasMember("color"))
+            made.color = readColor(text(slot["color"]));
         data.slots.push_back(made);
     }
     for (unsigned i = 0; i < slots.Size(); ++i) {

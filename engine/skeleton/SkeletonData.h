@@ -7,8 +7,7 @@
 #include <string_view>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // A bone's place on its parent: degrees anticlockwise, in the skeleton's own units.
 struct BonePlace {
@@ -29,14 +28,17 @@ struct SkeletonData {
     struct Attachment {
         std::string name;
         std::string picture;
-        // A part is cut from the picture that this slot wears under this name, so it changes when
-        // that one does. -1: it has its own picture.
-        int ownerSlot = -1, ownerAttachment = -1;
+        // A part is cut from the picture that another slot shows, and changes and hides with it.
+        // -1: it has its own picture.
+        int owner = -1;
         // Where to cut, as shares of the whole picture from its top left.
         Rect cut{0, 0, 1, 1};
         // The middle and turn of the picture on the bone.
         float x = 0, y = 0, rotation = 0;
         Size size;
+        // Above 0: drawn four times, this far to each corner. In a dark slot under the picture
+        // itself that makes its outline.
+        float outline = 0;
     };
 
     // Slots are drawn in their order.
@@ -45,6 +47,7 @@ struct SkeletonData {
         int bone = 0;
         std::vector<Attachment> attachments;
         int shown = -1; // at the start
+        Color color;
         int find(std::string_view attachment) const;
     };
 

@@ -2,10 +2,8 @@
 
 #include <numbers>
 
-namespace engine
-{
-namespace
-{
+namespace engine {
+namespace {
 
 Transform transformOf(const BonePlace& place)
 {

@@ -5,13 +5,11 @@
 #include <functional>
 #include <map>
 
-namespace engine
-{
+namespace engine {
 
 // One figure's movement: what it plays, how that blends, and the pose that comes of it. Draws
 // nothing. Names that the skeleton doesn't have are refused with false, and change nothing.
-class SkeletonState
-{
+class SkeletonState {
 public:
     explicit SkeletonState(std::shared_ptr<const SkeletonData> data);
 

@@ -1,6 +1,7 @@
 """The hand that draws every picture: palette, rounded shapes, buttons, panels, glyphs. See LOOK.md."""
 
 import math
+import re
 
 NAVY = "#0a1a3c"
 PAPER = ("#ffffff", "#d7e6fb")
@@ -144,13 +145,11 @@ def panel(width, height, top="#2360b4", bottom="#12306a", radius=18, rim="#6cc4f
     return svg(width, height, out, slices or f"{radius + 10} {max(header, radius) + 10} {radius + 10} {radius + 14}", defs)
 
 
-def glyph(shape, fill=PAPER, outline=3.0, name="g", drop=2.5):
+def glyph(shape, fill=PAPER, outline=3.0, name=None, drop=2.5):
     """A solid sign: navy outline and foot, gradient face. shape must not set fill or stroke;
     parts with class "line" are strokes of their own width."""
-    dark = (f'<g fill="{NAVY}" stroke="{NAVY}" stroke-linejoin="round" stroke-linecap="round">{{}}</g>')
+    name = name or "sign" + "".join(fill).replace("#", "")
     lines = shape.replace('class="line"', f'fill="none" data-line=""')
-    import re
-
     def widen(match):
         return match[0].replace(match[1], f'{float(match[1]) + 2 * outline:g}')
     wide = re.sub(r'stroke-width="([\d.]+)"', widen, lines)

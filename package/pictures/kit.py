@@ -19,7 +19,7 @@ def pictures():
     yield "Kit/Round-Off.png", round_button(84, "Slate", "Off")
 
     def sign(name, scale=1.0, fill=PAPER):
-        return f'<g transform="scale({scale})">{glyph(SIGNS[name], fill, name="sg")}</g>'
+        return f'<g transform="scale({scale})">{glyph(SIGNS[name], fill)}</g>'
 
     for name, colour in (("Back", "Blue"), ("Pause", "Blue"), ("Settings", "Blue"), ("Close", "Red"), ("Info", "Blue"),
                          ("Help", "Blue"), ("Plus", "Green"), ("Minus", "Blue"), ("Left", "Blue"), ("Right", "Blue"),

@@ -28,6 +28,9 @@ void registerNodeReader(const std::string& name, std::function<NodeReader*()> fa
 // and reason, when it is missing or broken. Parsed files are kept, so that a second load is quick.
 Node* loadScene(const std::string& file, CallbackHandler* handler = nullptr);
 
+// The files changed on disk: the next load reads them again.
+void forgetScenes();
+
 // Checks a file without building it; the reason it is refused, or "".
 std::string checkScene(const std::string& text, const std::string& fileName);
 
@@ -35,8 +38,7 @@ std::string checkScene(const std::string& text, const std::string& fileName);
 // before the root is in a scene.
 void doLayout(Node* root);
 
-// Rules of one node, changeable by code.
-struct LayoutRules;
+// Rules of one node, changeable by code; they apply at once.
 class LayoutComponent {
 public:
     explicit LayoutComponent(Node* node) : node(node) {}

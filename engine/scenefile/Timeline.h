@@ -54,12 +54,17 @@ public:
 
 private:
     struct Binding;
+    // Shows a frame anew, whatever was held.
+    void show(float frame);
     void apply(float frame);
+    bool tellEvents(int serial);
     void bind();
     std::shared_ptr<const Data> data;
     std::vector<Binding> bindings;
     std::function<void()> onLastFrame;
     std::function<void(const std::string&)> onFrameEvent;
+    // Events up to this frame were told in this pass.
+    float eventsTold = -0.5f;
     float frame = 0, timeSpeed = 1;
     int first = 0, last = 0, playSerial = 0;
     bool playing = false, loop = false, unknown = false;

@@ -6,17 +6,19 @@ namespace engine {
 
 enum class Direction { none = 0, vertical = 1, horizontal = 2, both = 3 };
 
-// A window onto a larger inner container, dragged by a finger, gliding on when let go. Events:
-// 4 scrolling, 9 the container moved, 12 an automatic scroll ended.
+// A window onto a larger inner container, dragged by a finger, gliding on when let go. Children go
+// into the container. Events: 4 scrolling, 9 the container moved, 12 an automatic scroll ended.
 class ScrollView : public Panel {
 public:
     static constexpr int scrolling = 4, containerMoved = 9, autoscrollEnded = 12;
     static ScrollView* create() { return make<ScrollView>(); }
     bool init() override;
+    void addChild(Node* child, int z = 0, int tag = -1) override;
+    using Node::addChild;
     void setContentSize(Size size) override;
 
-    // Children given by addChild() of the container
     Node* getInnerContainer() const { return inner; }
+    // Never smaller than the view. The upper left corner stays where it is.
     void setInnerContainerSize(Size size);
     Size getInnerContainerSize() const { return inner->getContentSize(); }
     void setInnerContainerPosition(Vec2 place);
@@ -35,38 +37,54 @@ public:
     void jumpToLeft();
     void jumpToRight();
     void stopScrolling();
-    bool isScrolling() const;
+    bool isScrolling() const { return scrollSeconds > 0; }
+    bool isDragging() const { return dragging; }
 
     bool onTouchBegan(const Touch& touch) override;
     void onTouchMoved(const Touch& touch) override;
     void onTouchEnded(const Touch& touch) override;
     void onTouchCancelled(const Touch& touch) override;
-    // A widget inside that does not keep its touch for itself hands the finger on: the view can be
-    // dragged from it.
+    // A widget inside that keeps its touch for itself hands the finger on all the same: the view
+    // can be dragged from it.
     void followFinger(const Touch& touch, TouchPhase phase);
     void update(float seconds) override;
+    void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
 
 protected:
     Vec2 clamped(Vec2 place) const;
+    // Where the container comes to rest when it was let go on its way to `wanted`.
     virtual Vec2 restingPlace(Vec2 wanted) const { return clamped(wanted); }
+    virtual void onMoved() {}
+    virtual void onArrived() {}
+    // A finger touched, or left, a place of the container without dragging it.
+    virtual void onPressed(const Touch&) {}
+    virtual void onTapped(const Touch&) {}
     void moveContainer(Vec2 place);
     Widget* createClone() const override { return ScrollView::create(); }
+    void copyTo(Widget& copy) const override;
+    void copyChildrenTo(Widget& copy) const override;
 
     Node* inner = nullptr;
     Direction direction = Direction::vertical;
-    bool bounce = true, dragging = false;
-    Vec2 velocity, scrollFrom, scrollGoal;
-    float scrollSeconds = 0, scrollDone = 0;
-    bool scrollAttenuated = true;
+
+private:
+    Vec2 placeFromPercent(Vec2 percent) const;
+    void letGo();
+    bool bounce = false, dragging = false, scrollAttenuated = true, fingerDown = false;
+    bool barShown = false, barHides = true;
+    int fingerId = 0;
+    Vec2 velocity, before, scrollFrom, scrollGoal;
+    float scrollSeconds = 0, scrollDone = 0, barOpacity = 0;
 };
 
 // Rows or columns laid out one after another. It lays out only when an item comes or goes or when
-// asked, and never moves hand-placed items back.
+// asked, and never moves hand-placed items back. Events of touches on an item: 0 began, 1 ended
+// without dragging.
 class ListView : public ScrollView {
 public:
     enum class Magnet { none, centre };
     static ListView* create() { return make<ListView>(); }
-    bool init() override;
+    ~ListView() override;
 
     void pushBackCustomItem(Widget* item);
     void insertCustomItem(Widget* item, int index);
@@ -74,14 +92,15 @@ public:
     void removeItem(int index);
     void removeLastItem();
     void removeAllItems();
-    const std::vector<Widget*>& getItems() const { return items; }
+    const std::vector<Widget*>& getItems() const;
     Widget* getItem(int index) const;
     int getIndex(const Widget* item) const; // -1 when it is none
 
     void setItemsMargin(float margin);
-    void setPadding(float margin) { padding = margin; }
+    float getItemsMargin() const { return margin; }
+    void setPadding(float padding);
     // Across the direction: 0 low side, 1 centre, 2 high side
-    void setGravity(int gravity) { this->gravity = gravity; }
+    void setGravity(int gravity);
     void setMagnet(Magnet magnet) { this->magnet = magnet; }
     void doLayout();
 
@@ -90,16 +109,20 @@ public:
     void scrollToItem(int index, Vec2 viewPoint, Vec2 itemPoint, float seconds = 1);
     Widget* getCenterItem() const;
     int getCurSelectedIndex() const { return selected; }
-    void removeAllChildrenOfItems();
 
 protected:
     Vec2 restingPlace(Vec2 wanted) const override;
+    void onPressed(const Touch& touch) override;
+    void onTapped(const Touch& touch) override;
     Widget* createClone() const override { return ListView::create(); }
     void copyTo(Widget& copy) const override;
+    void copyChildrenTo(Widget& copy) const override;
     Vec2 placeFor(int index, Vec2 viewPoint, Vec2 itemPoint) const;
+    int nearestToCentre(Vec2 place) const;
 
 private:
-    std::vector<Widget*> items;
+    // Retained; those that removed themselves are dropped at the next look.
+    mutable std::vector<Widget*> items;
     float margin = 0, padding = 0;
     int gravity = 1, selected = -1;
     Magnet magnet = Magnet::none;
@@ -110,7 +133,8 @@ class PageView : public ListView {
 public:
     static PageView* create() { return make<PageView>(); }
     bool init() override;
-    void addPage(Widget* page) { pushBackCustomItem(page); }
+    void setContentSize(Size size) override;
+    void addPage(Widget* page);
     int getPageCount() const { return int(getItems().size()); }
     int getCurrentPageIndex() const { return page; }
     void setCurrentPageIndex(int index); // at once
@@ -118,7 +142,10 @@ public:
 
 protected:
     Vec2 restingPlace(Vec2 wanted) const override;
-    void onArrived();
+    void onArrived() override;
+    void onPressed(const Touch&) override {}
+    void onTapped(const Touch&) override {}
+    Widget* createClone() const override { return PageView::create(); }
 
 private:
     int page = 0;
@@ -146,35 +173,42 @@ struct TableDelegate {
     virtual void tableCellWillRecycle(TableView*, TableCell*) {}
 };
 
-// A long list that makes only the cells in sight, and uses them again.
+// A long list that makes only the cells in sight, and uses them again. Vertical ones fill from the
+// top down.
 class TableView : public ScrollView {
 public:
     static TableView* create(TableSource* source, Size size);
-    bool init() override;
     void setDelegate(TableDelegate* delegate) { this->delegate = delegate; }
+    // A free cell, or null.
     TableCell* dequeueCell();
     TableCell* cellAtIndex(int index) const;
+    // The offset stays as far as the new length allows.
     void reloadData();
     void updateCellAtIndex(int index);
     // The container's place, without animation
     Vec2 getContentOffset() const { return getInnerContainerPosition(); }
     void setContentOffset(Vec2 offset);
-    bool isDragging() const { return dragging; }
     bool isTouchMoved() const { return touchMoved; }
-    void update(float seconds) override;
-    bool onTouchBegan(const Touch& touch) override;
     void onTouchMoved(const Touch& touch) override;
-    void onTouchEnded(const Touch& touch) override;
+
+protected:
+    void onMoved() override { showVisible(); }
+    void onPressed(const Touch& touch) override;
+    void onTapped(const Touch& touch) override;
 
 private:
     void showVisible();
-    Vec2 placeOf(int index) const;
+    void recycle(std::size_t place);
+    void unhighlight();
     TableSource* source = nullptr;
     TableDelegate* delegate = nullptr;
     std::vector<Ptr<TableCell>> used, free;
+    // Rows that the source left empty, so that it isn't asked every frame.
+    std::vector<int> empty;
+    // Where each row starts, and the end of the last one.
     std::vector<float> starts;
-    bool touchMoved = false;
-    TableCell* touched = nullptr;
+    bool touchMoved = false, showing = false;
+    Ptr<TableCell> touched;
 };
 
 // Pieces of text, pictures and nodes in lines.
@@ -189,8 +223,9 @@ public:
     void pushNewLine();
     void removeElements();
     // Wraps in the content width; free width otherwise.
-    void setWrap(bool wrap) { this->wrap = wrap; }
-    void setLineSpace(float space) { lineSpace = space; }
+    void setWrap(bool wrap);
+    void setLineSpace(float space);
+    void setContentSize(Size size) override;
     // Sets the natural size at once.
     void formatText();
     void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
@@ -200,9 +235,10 @@ private:
         Ptr<Node> node;
         bool newLine = false;
     };
+    void place(std::vector<std::vector<Node*>>& lines);
     std::vector<Element> elements;
     bool wrap = false, formatted = false;
-    float lineSpace = 0;
+    float lineSpace = 0, wrapWidth = 0;
 };
 
 } // namespace engine

@@ -14,6 +14,9 @@ using TouchCallback = std::function<void(Ref*, TouchPhase)>;
 using ClickCallback = std::function<void(Ref*)>;
 using EventCallback = std::function<void(Ref*, int)>;
 
+// A copy of any node with its children; widgets come without their listeners.
+Node* cloneNode(const Node& node);
+
 // A node that fingers meet. A click is a touch that began and ended inside it. It takes what it
 // meets from those below, unless told otherwise. A later listener of one type replaces the earlier
 // one.
@@ -22,6 +25,7 @@ public:
     static Widget* create() { return make<Widget>(); }
     bool init() override;
 
+    // A disabled widget is met by no finger, and looks disabled.
     void setEnabled(bool enabled);
     bool isEnabled() const { return enabled; }
     // Looks enabled or disabled, whatever it does
@@ -45,11 +49,15 @@ public:
     virtual void onTouchMoved(const Touch& touch);
     virtual void onTouchEnded(const Touch& touch);
     virtual void onTouchCancelled(const Touch& touch);
+    void onExit() override;
 
 protected:
     virtual void setHighlighted(bool highlighted) { this->highlighted = highlighted; }
+    // A finger came down beside this widget.
+    virtual void onTouchedElsewhere() {}
     virtual Widget* createClone() const { return Widget::create(); }
     virtual void copyTo(Widget& copy) const;
+    virtual void copyChildrenTo(Widget& copy) const;
     void sendEvent(int event);
 
     ClickCallback onClick;
@@ -57,6 +65,15 @@ protected:
     EventCallback onEvent;
     bool enabled = true, bright = true, touchEnabled = false, swallow = true, highlighted = false;
     TouchHandle touchListener;
+
+private:
+    void tell(TouchPhase phase);
+    void finishTouch(const Touch& touch, bool cancelled);
+    // The finger that it follows, and how many of its own handlers are running.
+    int finger = 0, handling = 0;
+    bool held = false;
+    // The view around it that is dragged from here.
+    Weak<class ScrollView> dragged;
 };
 
 class Text : public Widget {
@@ -67,6 +84,8 @@ public:
 
     void setString(const std::string& utf8);
     const std::string& getString() const { return string; }
+    // Everything at once.
+    void set(const std::string& utf8, const TextStyle& style, bool shrink);
     void setFontName(const std::string& font);
     const std::string& getFontName() const { return style.font; }
     void setFontSize(float size);
@@ -78,6 +97,7 @@ public:
     // 0 is free. The text shrinks to fit when `shrink` is set (scene files do so for labels).
     void setTextArea(Size area);
     Size getTextArea() const { return style.area; }
+    void setContentSize(Size area) override { setTextArea(area); }
     void setShrink(bool shrink);
     void enableOutline(Color color, float width);
     void enableShadow(Color color, Vec2 offset);
@@ -112,15 +132,18 @@ public:
     void setForcedSize(bool forced);
     void setContentSize(Size size) override;
     void setColor(Color color) override;
-    Sprite* getRenderer() const { return sprite; }
+    Sprite* getRenderer() const { return sprite.get(); }
     void setFlippedX(bool flipped) { sprite->setFlippedX(flipped); }
+    const std::string& getPicture() const { return picture; }
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
 protected:
     Widget* createClone() const override { return ImageView::create(); }
     void copyTo(Widget& copy) const override;
 
 private:
-    Sprite* sprite = nullptr;
+    void arrange();
+    Ptr<Sprite> sprite;
     std::string picture;
     bool forced = false;
 };
@@ -151,24 +174,24 @@ public:
     Text* getTitle();
 
     void setPressedZoom(float step) { zoom = step; }
-    Sprite* getRendererNormal() const { return sprites[0]; }
-    Sprite* getRendererPressed() const { return sprites[1]; }
-    Sprite* getRendererDisabled() const { return sprites[2]; }
-    void setBright(bool bright) override;
-    void setColor(Color color) override;
+    // These draw the pictures; they are no children.
+    Sprite* getRendererNormal() { return renderer(0); }
+    Sprite* getRendererPressed() { return renderer(1); }
+    Sprite* getRendererDisabled() { return renderer(2); }
+    void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
 protected:
-    void setHighlighted(bool highlighted) override;
     Widget* createClone() const override { return Button::create(); }
     void copyTo(Widget& copy) const override;
 
 private:
+    Sprite* renderer(int which);
     void load(int which, const std::string& picture);
-    void showState();
     void arrange();
-    Sprite* sprites[3] = {};
+    Ptr<Sprite> sprites[3];
     std::string pictures[3];
-    Text* title = nullptr;
+    Ptr<Text> title;
     float zoom = 0.05f, grown = 0;
     bool forced = false;
 };
@@ -194,7 +217,7 @@ private:
     Ptr<SpriteFrame> frame;
     std::string picture;
     float percent = 100;
-    bool fromRight = false;
+    bool fromRight = false, forced = false;
 };
 
 // A panel: a place with an optional colour, that may clip its children.
@@ -236,6 +259,7 @@ private:
     void follow(const Touch& touch);
     Ptr<SpriteFrame> frames[3];
     float percent = 0;
+    bool forced = false;
 };
 
 // Events: 0 selected, 1 unselected
@@ -247,12 +271,14 @@ public:
     void loadTextures(const std::string& box, const std::string& tick);
     void setSelected(bool selected);
     bool isSelected() const { return selected; }
+    void setContentSize(Size size) override;
     void onTouchEnded(const Touch& touch) override;
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
 private:
-    Sprite* box = nullptr;
-    Sprite* tick = nullptr;
-    bool selected = false;
+    void arrange();
+    Ptr<Sprite> box, tick;
+    bool selected = false, forced = false;
 };
 
 // One line that the player writes. Events, after the text has changed: 0 the keyboard opened, 1 it
@@ -280,13 +306,19 @@ public:
     void deleteBackward() override;
     void onTouchEnded(const Touch& touch) override;
     void onExit() override;
-    Text* getLabel() const { return label; }
+    Text* getLabel() const { return label.get(); }
+    void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
+
+protected:
+    void onTouchedElsewhere() override { closeKeyboard(); }
 
 private:
     void showString();
+    bool hasKeyboard() const;
     std::string string, placeHolder;
-    Text* label = nullptr;
+    Ptr<Text> label;
     Color textColor;
+    Align align = Align::left;
     int maxLength = 0;
 };
 

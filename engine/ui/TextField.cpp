@@ -1,0 +1,173 @@
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
+
+namespace engine {
+
+namespace {
+bool startsCharacter(char byte)
+{
+    return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
+}
+
+// The first characters of a text.
+std::string cut(const std::string& text, int characters)
+{
+    std::size_t at = 0;
+    for (; at < text.size(); ++at)
+        if (startsCharacter(text[at]) && characters-- == 0)
+            break;
+    return text.substr(0, at);
+}
+
+enum Event { attached, detached, inserted, deleted };
+} // namespace
+
+bool TextField::init()
+{
+    label = Text::create();
+    label->setAnchorPoint({0, 0});
+    setTouchEnabled(true);
+    return Widget::init();
+}
+
+TextField::~TextField()
+{
+    if (hasKeyboard())
+        Director::get().input().setTextTarget(nullptr);
+}
+
+bool TextField::hasKeyboard() const
+{
+    return Director::get().input().getTextTarget() == static_cast<const TextTarget*>(this);
+}
+
+void TextField::showString()
+{
+    const bool empty = string.empty();
+    label->setString(empty ? placeHolder : string);
+    Color color = textColor;
+    if (empty)
+        color.a = std::uint8_t(color.a / 2);
+    label->setTextColor(color);
+}
+
+void TextField::setString(const std::string& utf8)
+{
+    string = maxLength > 0 ? cut(utf8, maxLength) : utf8;
+    showString();
+}
+
+void TextField::setPlaceHolder(const std::string& text)
+{
+    placeHolder = text;
+    showString();
+}
+
+void TextField::setFontName(const std::string& font)
+{
+    label->setFontName(font);
+}
+
+void TextField::setFontSize(float size)
+{
+    label->setFontSize(size);
+}
+
+void TextField::setTextColor(Color color)
+{
+    textColor = color;
+    showString();
+}
+
+void TextField::setAlignment(Align align)
+{
+    this->align = align;
+    label->setAlignment(align, AlignVertical::centre);
+}
+
+void TextField::setContentSize(Size size)
+{
+    Node::setContentSize(size);
+    label->setTextArea(size);
+}
+
+void TextField::openKeyboard()
+{
+    auto& input = Director::get().input();
+    if (hasKeyboard())
+        return;
+    // The field that had the keyboard learns that it lost it.
+    if (auto* other = dynamic_cast<TextField*>(input.getTextTarget()))
+        other->closeKeyboard();
+    input.setTextTarget(this);
+    if (View* view = Director::get().getView())
+        view->openKeyboard();
+    sendEvent(attached);
+}
+
+void TextField::closeKeyboard()
+{
+    if (!hasKeyboard())
+        return;
+    Director::get().input().setTextTarget(nullptr);
+    if (View* view = Director::get().getView())
+        view->closeKeyboard();
+    sendEvent(detached);
+}
+
+void TextField::insertText(const char* utf8)
+{
+    const std::string text = utf8;
+    const std::size_t end = text.find_first_of("\r\n");
+    const std::string before = string;
+    setString(string + text.substr(0, end));
+    if (string != before)
+        sendEvent(inserted);
+    if (end != std::string::npos)
+        closeKeyboard();
+}
+
+void TextField::deleteBackward()
+{
+    if (string.empty())
+        return;
+    std::size_t end = string.size() - 1;
+    while (end > 0 && !startsCharacter(string[end]))
+        --end;
+    setString(string.substr(0, end));
+    sendEvent(deleted);
+}
+
+void TextField::onTouchEnded(const Touch& touch)
+{
+    const Ptr<TextField> alive(this);
+    const bool clicked = isHighlighted() && hit(touch.location);
+    Widget::onTouchEnded(touch);
+    if (clicked && isEnabled() && isRunning())
+        openKeyboard();
+}
+
+void TextField::onExit()
+{
+    closeKeyboard();
+    Widget::onExit();
+}
+
+void TextField::draw(Renderer& renderer, const Transform& toWorld, float opacity)
+{
+    label->visit(renderer, toWorld, opacity);
+    if (!hasKeyboard())
+        return;
+    // The cursor, behind the last letter
+    const Size size = getContentSize();
+    const float width = string.empty() ? 0 : label->getRenderedSize().width;
+    const float height = label->getFontSize();
+    const float free = size.width - width;
+    const float start = align == Align::left ? 0 : align == Align::right ? free : free / 2;
+    renderer.fill(
+        {std::min(start + width + 2, size.width - 2), (size.height - height) / 2, 2, height},
+        toWorld, textColor, opacity);
+}
+
+} // namespace engine

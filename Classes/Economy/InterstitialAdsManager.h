@@ -1,0 +1,8 @@
+#pragma once
+
+// Decides whether an interstitial may be shown.
+// NOT_BUILT_YET: the gate and its counters; no interstitial is ever asked for.
+class InterstitialAdsManager {
+public:
+    static void increaseAdsShowTimes(int) {}
+};

@@ -1,0 +1,130 @@
+#pragma once
+
+#include "Classes/NetSystem/SocialAccountUserInfo.h"
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+enum class kPurchaseResult { delivered = 0, error = 1, cancelled = 2 };
+
+// One product of "ResourcesV300/ItemData.json".
+struct Itemdata {
+    std::string id, productid, name, desc;
+    int Price = 0;
+};
+
+// The game's one way to the host around it: ads, store, analytics, login, sharing, the device. A
+// host that lacks a method is normal: the call does nothing and gives false, 0 or "". One callback
+// of each kind is pending; the host's answer may come late or never, so a callback must know by
+// itself whether its screen still lives. Main thread only.
+class ADSdk {
+public:
+    static ADSdk& getInstance();
+    // Drops every pending callback, but the login's.
+    static void destroyInstance();
+
+    // Ads and rewarded videos
+    void hideBanner();
+    void hideNativeAd();
+    void closeHomeAd();
+    void showExitAd();
+    bool getNoAdState();
+    bool getAdType();
+    bool hasVideo(const std::string& page);
+    // The callback runs once, when the video was watched to its end.
+    void playVideoWithCallBack(std::function<void()> callback, const std::string& page);
+    void playVideo();
+    int getVideoState();
+    int getVideoRate();
+
+    // Store
+    void purchaseSku(const std::string& sku, std::function<void(kPurchaseResult)> callback);
+    void restore();
+    void requestSendStuffOfLastPurchase();
+    void consumePurchase(const std::string& sku);
+    void consumePurchaseCN(const std::string& sku);
+    std::string getPrice(const std::string& sku);
+    std::string getCurrencyCode(const std::string& sku);
+    // Between the game's product ids and the store's; "" for an unknown one.
+    std::vector<Itemdata> getItemData();
+    std::string getIdOfCNVersion(const std::string& sku);
+    std::string getSkuOfCNVersion(const std::string& storeProductId);
+
+    // Analytics
+    void startLevel(const std::string& name);
+    void failedLevel(const std::string& name);
+    void finishedLevel(const std::string& name);
+    void setLevel(int level);
+    void sendEvent(const std::string& name);
+    void sendEvent(const std::string& name, const std::string& key, const std::string& value);
+    void sendEventMap(const std::string& name, const std::map<std::string, std::string>& values);
+    // Reaches the host on a later turn of the frame loop.
+    void eventAnalyisSumParms(const std::string& name, const std::string& json, int value);
+    void sendAdjustEvent(const std::string& token);
+
+    // Login, sharing, pages outside the game
+    void loginWithCallBack(int accountType,
+                           std::function<void(bool, SocialAccountUserInfo)> callback);
+    void shareWithCallBack(int kind, int value, std::function<void(bool)> callback);
+    void shareToPlatform(int platform, const std::string& text, std::function<void(bool)> callback);
+    // The callback runs when the player comes back from the page.
+    void followWithCallBack(const std::string& url, std::function<void(bool)> callback);
+    void openUrl(const std::string& url);
+    void followWeChat();
+    void useRedemptionCodeWithCallBack(const std::string& code, std::function<void(bool)> callback);
+    void useRedemptionCode(const std::string& code);
+    void sendSuggestion(const std::string& text);
+    void rate(const std::string& text);
+    bool hasMoreGame();
+    void showMoreGame();
+    bool hasIcon();
+    void showIcon();
+    void onExit();
+    void callUpDialog(int id);
+    void showOstrelTask();
+
+    // The device and its settings
+    std::string getCountryCode();
+    std::string getAndroidPackageName();
+    std::string getImei();
+    std::string getAndroidId();
+    std::string getPlatformToken() { return "android"; }
+    void removeLocalNotification(int id);
+    bool isPushOpen();
+    void openPush();
+    bool isNetworkConnected();
+    bool hasNetworkPermission();
+    void openNetworkSetting();
+    bool isAgreePrivacyPolicy();
+    void setAgreePrivacyPolicy();
+    void showUserProtocolDetail();
+    void showPrivacyPolicyDetail();
+
+    // Switches that the host reads from afar
+    bool isLotteryEnalbe();
+    bool getSwitchCn(const std::string& key);
+    int getOnlinePara(const std::string& key);
+    std::string getOnlineData(const std::string& key);
+    int getRateState();
+
+    // When the last interstitial was let through, in seconds since 1970.
+    std::int64_t m_lastInterstitialTime;
+    bool m_noAd = false;
+    std::string m_pendingSku;
+    std::function<void(kPurchaseResult)> m_purchaseCallBack;
+    std::function<void()> m_videoCallBack;
+    std::function<void(bool)> m_shareCallBack;
+    std::function<void(bool)> m_followCallBack;
+    std::function<void(bool)> m_redemptionCallBack;
+    // The store account's name, once the host reported it.
+    std::string m_thirdPartyUserName;
+    static std::function<void(bool, SocialAccountUserInfo)> m_loginCallBack;
+
+private:
+    ADSdk();
+    static std::unique_ptr<ADSdk> sInstance;
+};

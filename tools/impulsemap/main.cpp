@@ -1,0 +1,198 @@
+// Finds the strokes of a match by flying them: for each height at which the shuttle is met, and
+// each distance that a player may want, the impulses that land there. A match reads the result, so
+// it never has to search. Run again whenever the shuttle's shape or weight changes.
+//
+//   impulsemap Physics.plist gameData.json
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <fstream>
+#include <functional>
+#include <future>
+#include <iterator>
+#include <map>
+#include <numbers>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Classes/Match/Box2dEngine.h"
+#include "Classes/Match/ShapeCache.h"
+
+namespace {
+
+constexpr float startX = 10, netTop = 310, ground = 190;
+constexpr float farthest = 1130, nearest = 60, cell = 20;
+constexpr float frame = 0.017f;
+// Air reaches no higher.
+constexpr float ceiling = 795;
+
+// One height at which shuttles are met. A match uses a line for every height down to the next lower
+// line (low strokes: up to the next higher one), so the flight must clear the net by that gap too.
+// Of the directions, in degrees above level, the first that clears the net from where the hitter
+// stands is played: the order decides how a stroke feels.
+struct Direction {
+    // Degrees above level, and the most strength for it in N s.
+    float degrees, strongest = 110;
+};
+
+// One height at which shuttles are met. A match uses a line for every height down to the next lower
+// line (low strokes: up to the next higher one), so the flight must clear the net by that gap too.
+// Of the directions, the first that clears the net from where the hitter stands is played: their
+// order decides how a stroke feels. They land 1 px apart, so that a wanted distance seldom falls
+// between them.
+struct Line {
+    float y;
+    float clearance;
+    std::vector<Direction> directions;
+};
+
+const std::vector<Direction> lift{{44}, {52}, {60}, {68}, {76}, {83}, {32}},
+    push{{30}, {40}, {50}, {59}, {66}, {73}, {81}}, drive{{14}, {24}, {36}, {50}, {66}, {76}},
+    attack{{4}, {16}, {30}, {46}, {64}}, drop{{12}, {24}, {38}, {54}, {68}},
+    clear{{34}, {42}, {52}, {64}, {24}, {14}},
+    smash{{-32, 45}, {-24, 52}, {-17, 60}, {-10, 70}, {-4, 80}, {4, 90}, {14, 90}, {28, 90}};
+
+const Line lines[] = {
+    {215, 20, lift},  {265, 20, lift},   {215, 20, push},   {265, 20, push},   {345, 60, drive},
+    {380, 55, drive}, {410, 55, attack}, {440, 50, attack}, {470, 50, attack}, {500, 50, attack},
+    {500, 135, drop}, {500, 135, clear}, {420, 50, smash},  {450, 50, smash},  {480, 50, smash},
+    {510, 50, smash}, {540, 50, smash},  {570, 50, smash},  {600, 50, smash},
+};
+
+struct Point {
+    int x = 0, y = 0;
+};
+
+struct Shot {
+    engine::Vec2 impulse;
+    float distance = 0;
+    float top = 0;
+    Point net1, net2;
+};
+
+Shot fly(Box2dEngine& engine, const Line& line, float degrees, float strength)
+{
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    Shot shot;
+    shot.impulse = {strength * std::cos(angle), strength * std::sin(angle)};
+    engine.applyHit(shot.impulse, {startX, line.y}, frame);
+    const Trace& trace = engine.getBirdieTrace();
+    while (trace.empty() || !trace.back().landed)
+        engine.preCaculate(10);
+
+    const float height = netTop + line.clearance;
+    bool above = false, below = false;
+    for (const TracePoint& p : trace) {
+        shot.top = std::max(shot.top, p.y);
+        if (!above && p.y >= height) {
+            above = true;
+            shot.net1 = {static_cast<int>(p.x), static_cast<int>(p.y)};
+        } else if (above && !below && p.y < height) {
+            below = true;
+            shot.net2 = {static_cast<int>(p.x), static_cast<int>(p.y)};
+        }
+        shot.distance = p.x - startX;
+        if (p.y <= ground || p.landed)
+            break;
+    }
+    return shot;
+}
+
+// The stroke in a direction that lands at the distance, or none when that takes too much strength,
+// leaves the air or never rises above the net. The flight grows almost evenly with the strength, so
+// that a few tries do.
+std::optional<Shot> aim(Box2dEngine& engine, const Line& line, Direction direction, float distance)
+{
+    float weak = 0, weakReach = 0, strong = direction.strongest;
+    Shot shot = fly(engine, line, direction.degrees, strong);
+    float strongReach = shot.top < ceiling ? shot.distance : 1e6f;
+    if (strongReach < distance)
+        return std::nullopt;
+    for (int i = 0; i < 20 && std::abs(shot.distance - distance) >= 0.45f; ++i) {
+        const float share = (distance - weakReach) / (strongReach - weakReach);
+        const float next = weak + (strong - weak) * std::clamp(share, 0.08f, 0.92f);
+        shot = fly(engine, line, direction.degrees, next);
+        const bool far = shot.top >= ceiling || shot.distance >= distance;
+        (far ? strong : weak) = next;
+        (far ? strongReach : weakReach) = shot.top < ceiling ? shot.distance : 1e6f;
+    }
+    if (std::abs(shot.distance - distance) > 1 || shot.top >= ceiling || shot.net2.x == 0)
+        return std::nullopt;
+    return shot;
+}
+
+std::map<int, Shot> fill(const ShapeCache& shapes, const Line& line)
+{
+    // Nothing may stand in the way: where the net is depends on where a stroke is played from.
+    Box2dEngine engine(568, shapes);
+    for (b2Body* body = engine.getWorld().GetBodyList(); body;) {
+        b2Body* const next = body->GetNext();
+        if (body->GetUserData().pointer == static_cast<uintptr_t>(kBodyType::net))
+            engine.getWorld().DestroyBody(body);
+        body = next;
+    }
+
+    std::map<int, Shot> shots;
+    for (float distance = nearest; distance < farthest; distance += cell) {
+        float wanted = distance;
+        for (const Direction direction : line.directions) {
+            if (const auto shot = aim(engine, line, direction, wanted))
+                shots.emplace(static_cast<int>(shot->distance), *shot);
+            ++wanted;
+        }
+    }
+    return shots;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count != 3) {
+        std::fprintf(stderr, "usage: impulsemap Physics.plist gameData.json\n");
+        return 2;
+    }
+    std::ifstream in(arguments[1]);
+    const std::string text{std::istreambuf_iterator<char>(in), {}};
+    ShapeCache shapes;
+    if (!shapes.load(text)) {
+        std::fprintf(stderr, "%s: not a list of shapes\n", arguments[1]);
+        return 1;
+    }
+
+    std::vector<std::future<std::map<int, Shot>>> filled;
+    for (const Line& line : lines)
+        filled.push_back(std::async(std::launch::async, fill, std::cref(shapes), std::cref(line)));
+
+    std::string json = "[";
+    for (const Line& line : lines) {
+        const auto shots = filled[&line - lines].get();
+        if (shots.empty()) {
+            std::fprintf(stderr, "no stroke from height %g crosses the net\n", line.y);
+            return 1;
+        }
+        json += &line == lines ? "[" : ",\n[";
+        bool first = true;
+        for (const auto& [distance, shot] : shots) {
+            char entry[200];
+            std::snprintf(entry, sizeof entry,
+                          "%s{\"dis\":%d,\"impusle\":{\"x\":%.3f,\"y\":%.3f},"
+                          "\"net1\":{\"x\":%d,\"y\":%d},\"net2\":{\"x\":%d,\"y\":%d}}",
+                          first ? "" : ",\n", distance, shot.impulse.x, shot.impulse.y, shot.net1.x,
+                          shot.net1.y, shot.net2.x, shot.net2.y);
+            json += entry;
+            first = false;
+        }
+        json += "]";
+    }
+    json += "]\n";
+    std::ofstream out(arguments[2]);
+    out << json;
+    out.close();
+    if (!out) {
+        std::fprintf(stderr, "%s: can't be written\n", arguments[2]);
+        return 1;
+    }
+}

@@ -2,6 +2,7 @@
 
 #include "engine/render/Renderer.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -35,7 +36,9 @@ public:
     Size getNaturalSize() const { return natural; }
     // The area where it is given, else the text's own size
     Size getSize() const { return size; }
+    // Every character of the text, blanks and line ends included.
     std::size_t countCharacters() const { return glyphs.size(); }
+    std::size_t countLines() const { return lines; }
     // `colors` may name the colour of single characters; the rest take `color`.
     void draw(Renderer& renderer, const Transform& toWorld, Color color, float opacity,
               const std::vector<std::pair<std::size_t, Color>>& colors = {}) const;
@@ -43,11 +46,20 @@ public:
 private:
     struct Glyph {
         unsigned code;
+        // Of the font that has it
+        unsigned index;
+        int font;
         Vec2 place;
     };
+    // Where the glyphs lie in the shared textures, at the size last drawn
+    struct Drawn;
+    void find(Drawn& drawn, float pixels) const;
+
     std::vector<Glyph> glyphs;
     TextStyle style;
     Size natural, size;
+    std::size_t lines = 0;
+    mutable std::shared_ptr<Drawn> drawn;
 };
 
 } // namespace engine

@@ -61,13 +61,13 @@ private:
     float percent = 0;
 };
 
-// A fading band behind its own moving position.
+// A fading band behind its own moving position. The picture's top is at the band's end, its bottom
+// at the moving place. After a jump, reset() it before the next frame.
 class MotionStreak : public Node {
 public:
     static MotionStreak* create(float fadeSeconds, float minimumSegment, float width, Color color,
                                 const std::string& picture);
     void reset() { points.clear(); }
-    void setPosition(Vec2 place) override;
     void setWidth(float width) { this->width = width; }
     void update(float seconds) override;
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
@@ -84,7 +84,8 @@ private:
     Blend blend = Blend::normal;
 };
 
-// Lines and shapes of plain colour.
+// Lines and shapes of plain colour. A rectangle is drawn as a line of the line width, a polygon is
+// filled.
 class DrawNode : public Node {
 public:
     static DrawNode* create() { return make<DrawNode>(); }
@@ -97,6 +98,8 @@ public:
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
 private:
+    void triangle(Vec2 a, Vec2 b, Vec2 c, Color color);
+    // Their colours are not multiplied yet.
     std::vector<Vertex> vertices;
     float lineWidth = 1;
 };
@@ -106,7 +109,11 @@ class ClippingNode : public Node {
 public:
     static ClippingNode* create(Node* stencil);
     void setInverted(bool inverted) { this->inverted = inverted; }
+    // From 1 on the stencil's whole shape counts, whatever its alpha.
     void setAlphaThreshold(float alpha) { threshold = alpha; }
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
     void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
 
 private:
@@ -122,6 +129,7 @@ public:
     void begin();
     void render(Node* node);
     void end();
+    // Stands on its head until it is flipped.
     Sprite* getSprite() const { return sprite.get(); }
     // As PNG in the writable folder.
     bool saveToFile(const std::string& name);

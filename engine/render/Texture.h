@@ -11,21 +11,28 @@
 namespace engine {
 
 // An image on the graphics side. Pixels are kept with the colour multiplied by the alpha.
-class Texture : public Ref {
+class Texture final : public Ref {
 public:
     // From the bytes of a PNG or JPEG file; null when they are none.
     static Texture* fromImage(const std::vector<unsigned char>& bytes);
-    // Straight RGBA, or one byte of alpha a pixel.
+    // Straight RGBA, RGBA already multiplied by the alpha, or one byte of alpha a pixel.
     static Texture* fromPixels(int width, int height, const unsigned char* rgba);
+    static Texture* fromMultiplied(int width, int height, const unsigned char* rgba);
     static Texture* fromAlpha(int width, int height, const unsigned char* alpha);
 
     int width = 0, height = 0;
     // 0 where nothing is drawn
     unsigned handle = 0;
-    bool alphaOnly = false;
     void setRepeat(bool repeat);
+    // Replaces a part of a texture made by fromAlpha().
+    void updateAlpha(int x, int y, int width, int height, const unsigned char* alpha);
 
     ~Texture() override;
+
+private:
+    // The graphics context that the handle belongs to
+    unsigned context = 0;
+    friend class Renderer;
 };
 
 // A picture: a part of a texture, with the empty margin that the sheet left out. Sprites, buttons
@@ -34,12 +41,18 @@ struct SpriteFrame : Ref {
     Ptr<Texture> texture;
     // In the texture's pixels, from the top left
     Rect pixels;
-    // Design units: the whole picture, and the lower left corner of the stored part in it.
+    // Design units: the whole picture, and in it the lower left corner and the size of the stored
+    // part.
     Size size;
     Vec2 offset;
-    // What does not stretch when a widget is larger than the picture: left, right, top, bottom.
+    Size stored;
+    // What does not stretch when a widget is larger than the picture: left, right, top, bottom,
+    // in design units.
     float slices[4] = {0, 0, 0, 0};
     std::string name;
+
+    // The whole texture, one pixel a design unit.
+    static SpriteFrame* whole(Texture* texture);
 };
 
 // All pictures by name. Looks through the sheets that were added, then the index of loose pictures
@@ -60,6 +73,8 @@ public:
     // Pictures still shown stay; the others load again on demand.
     void removeUnused();
     void removeAll();
+    // For a shutdown: ends the loading, and forgets the lists as well.
+    void forget();
 
     struct Machinery;
 

@@ -189,9 +189,8 @@ void Director::drawFrame()
         const float share = std::min(fadeDone / fadeLength, 1.0f);
         const bool first = share < 0.5f;
         (first ? leaving : running)->visit(target, {}, 1);
-        target.later(1e9f, [&target, all, dark = first ? share * 2 : 2 - share * 2] {
-            target.fill(all, {}, {0, 0, 0, 255}, dark);
-        });
+        target.drawLate();
+        target.fill(all, {}, {0, 0, 0, 255}, first ? share * 2 : 2 - share * 2);
     } else {
         running->visit(target, {}, 1);
     }

@@ -416,7 +416,7 @@ void Node::visit(Renderer& renderer, const Transform& parentToWorld, float paren
         if (globalZ == 0)
             draw(renderer, world, own);
         else
-            renderer.later(globalZ, [this, &renderer, world, own] { draw(renderer, world, own); });
+            renderer.later(this, world, own);
     };
     bool drawn = false;
     for (Node* child : getChildren()) {

@@ -1,0 +1,114 @@
+#include "engine/render/Texture.h"
+
+#include "engine/render/Graphics.h"
+#include "engine/render/Image.h"
+
+#include <GLES2/gl2.h>
+
+namespace engine {
+
+namespace {
+
+unsigned upload(int width, int height, unsigned format, const void* pixels)
+{
+    if (!graphicsContext())
+        return 0;
+    unsigned handle = 0;
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, int(format), width, height, 0, format, GL_UNSIGNED_BYTE, pixels);
+    return handle;
+}
+
+// Alpha is stored twice, so that it reads as white times alpha: texts and pictures then share one
+// shader.
+std::vector<unsigned char> twice(const unsigned char* alpha, std::size_t count)
+{
+    std::vector<unsigned char> pairs(count * 2);
+    for (std::size_t i = 0; i < count; ++i)
+        pairs[i * 2] = pairs[i * 2 + 1] = alpha[i];
+    return pairs;
+}
+
+} // namespace
+
+Texture* Texture::fromImage(const std::vector<unsigned char>& bytes)
+{
+    const std::string_view view(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    const Image image = decodeImage(view);
+    return image ? fromPixels(image.width, image.height, image.rgba.data()) : nullptr;
+}
+
+Texture* Texture::fromPixels(int width, int height, const unsigned char* rgba)
+{
+    Image image{width, height, {rgba, rgba + std::size_t(width) * height * 4}};
+    multiplyByAlpha(image);
+    return fromMultiplied(width, height, image.rgba.data());
+}
+
+Texture* Texture::fromMultiplied(int width, int height, const unsigned char* rgba)
+{
+    auto* texture = new Texture;
+    texture->autorelease();
+    texture->width = width;
+    texture->height = height;
+    texture->context = graphicsContext();
+    texture->handle = upload(width, height, GL_RGBA, rgba);
+    return texture;
+}
+
+Texture* Texture::fromAlpha(int width, int height, const unsigned char* alpha)
+{
+    auto* texture = new Texture;
+    texture->autorelease();
+    texture->width = width;
+    texture->height = height;
+    texture->context = graphicsContext();
+    if (texture->context)
+        texture->handle = upload(width, height, GL_LUMINANCE_ALPHA,
+                                 twice(alpha, std::size_t(width) * height).data());
+    return texture;
+}
+
+void Texture::updateAlpha(int x, int y, int width, int height, const unsigned char* alpha)
+{
+    if (!handle)
+        return;
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_LUMINANCE_ALPHA, GL_UNSIGNED_BYTE,
+                    twice(alpha, std::size_t(width) * height).data());
+}
+
+void Texture::setRepeat(bool repeat)
+{
+    if (!handle)
+        return;
+    glBindTexture(GL_TEXTURE_2D, handle);
+    const int mode = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
+}
+
+Texture::~Texture()
+{
+    if (handle && context == graphicsContext())
+        glDeleteTextures(1, &handle);
+}
+
+SpriteFrame* SpriteFrame::whole(Texture* texture)
+{
+    auto* frame = new SpriteFrame;
+    frame->autorelease();
+    frame->texture = texture;
+    frame->size = frame->stored = {float(texture->width), float(texture->height)};
+    frame->pixels = {0, 0, frame->size.width, frame->size.height};
+    return frame;
+}
+
+} // namespace engine

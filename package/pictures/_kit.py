@@ -7,7 +7,7 @@ NAVY = "#0a1a3c"
 PAPER = ("#ffffff", "#d7e6fb")
 # top, bottom, foot, rim
 COLOURS = {
-    "Sun": ("#ffd936", "#ff8f06", "#b84f00", "#fff3a8"),
+    "Sun": ("#ffda38", "#ff8f06", "#b84f00", "#fff3a8"),
     "Green": ("#7bea55", "#17a640", "#0b6a30", "#d3ffb4"),
     "Blue": ("#46c6ff", "#1273e0", "#0a3f94", "#b9ecff"),
     "Red": ("#ff7c64", "#d9243c", "#8a1030", "#ffd0bd"),

@@ -178,14 +178,19 @@ def main():
     frames, lists, slices, orders, kept = {}, {}, {}, [], set()
     for sheet, names in sheets.items():
         boxes = {name: struct.unpack("6i", drawn[name].open("rb").read(24)) for name in names}
+        # Equal pictures under several names lie on the sheet once.
+        single = list({drawn[name]: name for name in names}.values())
         width, places, heights = best_pack(
-            [(boxes[n][2] + 2 * EDGE, boxes[n][3] + 2 * EDGE) for n in names])
+            [(boxes[n][2] + 2 * EDGE, boxes[n][3] + 2 * EDGE) for n in single])
+        places = {drawn[name]: place for name, place in zip(single, places)}
         contents = [""] * len(heights)
-        for name, (page, x, y) in zip(names, places):
+        for pixels, (page, x, y) in places.items():
+            contents[page] += f"{pixels} {x + EDGE} {y + EDGE}\n"
+        for name in names:
+            page, x, y = places[drawn[name]]
             svg, scale, _, extra = pictures[name]
             left, top, w, h, full_w, full_h = boxes[name]
             x, y = x + EDGE, y + EDGE
-            contents[page] += f"{drawn[name]} {x} {y}\n"
             frames[name] = f"sheets/{sheet}{page}.png {x} {y} {w} {h} {left} {top} {full_w} {full_h} {scale:g}"
             borders = re.search(r'data-slices="([^"]*)"', svg[:500])
             if borders:

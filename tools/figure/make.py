@@ -137,7 +137,7 @@ def pose_curves(move):
     """{name of a pose's part: function of the frame}"""
     curves = {}
     for part, start in move.base.items():
-        keys = [(frame, flat(pose[part])) for frame, pose in move.poses if part in pose]
+        keys = sorted((frame, flat(pose[part])) for frame, pose in move.poses if part in pose)
         if not keys or keys[0][0] > 0:
             keys.insert(0, (0, flat(start)))
         if part in ("eyes", "mouth"):

@@ -269,7 +269,7 @@ move("middle_behind", 30, READY | LATE, *over(
 move("low_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **(AHEAD | dict(low=-34))),
     at(0, twist=0, right=(10, 40, 0), left=(10, 40), lean=30, gaze=(6, -5), head=12),
-    at(2, right=(-10, 30, -20)),
+    at(2, right=(16, 52, -10)),
     at(6, twist=.6, right=(56, 2, 2), left=(-80, 10), lean=52, x=12), at(10, right=(74, 2, 8)),
     at(16, right=(100, 20, 20), lean=44, left=(-70, 20)), at(22, left=(30, 40), lean=30, head=6),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
@@ -278,7 +278,7 @@ move("low_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **(BEHIND | dict(low=-26))),
     at(0, twist=-.5, right=(-40, 10, -20), left=(60, 40), lean=8, head=4, gaze=(-10, -5)),
     at(2, twist=-.7, right=(-64, 4, -30)),
-    at(6, twist=-.5, right=(-28, 4, -4), left=(80, 10), lean=-4, x=-4), at(10, right=(-6, 10, 10)),
+    at(6, twist=-.5, right=(-28, 4, -4), left=(80, 10), lean=-4, x=-4), at(10, right=(-4, 46, 40)),
     at(16, right=(50, 40, 20), left=(94, 20), lean=-8, gaze=(0, 2)), at(22, left=(80, 40), lean=4),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
 

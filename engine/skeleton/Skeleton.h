@@ -44,7 +44,7 @@ public:
 private:
     SpriteFrame* pictureOf(int slot, int attachment);
     void drawPart(Renderer& renderer, const SpriteFrame& picture,
-                  const SkeletonData::Attachment& part, const Transform& toWorld, Color color,
+                  const SkeletonData::Attachment& part, const Transform& boneToWorld, Color color,
                   float opacity);
 
     std::unique_ptr<SkeletonState> state;

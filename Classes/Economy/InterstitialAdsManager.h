@@ -5,4 +5,5 @@
 class InterstitialAdsManager {
 public:
     static void increaseAdsShowTimes(int) {}
+    static void resetNumOfCloseSellPopUpNoAds() {}
 };

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+
+// Counts towards the player's trophies.
+// NOT_BUILT_YET: trophies; the player has none that could count.
+class TrophyFacadeTools {
+public:
+    using Done = std::function<void(bool success)>;
+
+    static void deltaAddCount_network(int /*trophy*/, int /*delta*/, const Done& done)
+    {
+        if (done)
+            done(false);
+    }
+    static void setCountWithMaxValue(int /*trophy*/, int /*value*/, const Done& /*done*/) {}
+};

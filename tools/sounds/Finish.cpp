@@ -81,6 +81,20 @@ std::vector<double> heardPower(const std::vector<float>& side)
     return power;
 }
 
+// What no loudspeaker plays (below 30 Hz) would only take room from the rest.
+void removeRumble(std::vector<float>& side, bool loops)
+{
+    constexpr float follow = 2 * 3.14159265f * 30 / sampleRate;
+    float slow = 0;
+    if (loops) // once unheard, so that the seam stays smooth
+        for (float sample : side)
+            slow += follow * (sample - slow);
+    for (float& sample : side) {
+        slow += follow * (sample - slow);
+        sample -= slow;
+    }
+}
+
 void limit(Stereo& sound, bool loops)
 {
     constexpr float ceiling = 0.89f;
@@ -163,6 +177,8 @@ float loudness(const Stereo& sound, bool whole)
 
 void finish(Stereo& sound, const Recipe& recipe)
 {
+    removeRumble(sound.left, recipe.loops);
+    removeRumble(sound.right, recipe.loops);
     float gain = std::pow(10.0f, (recipe.loudness - loudness(sound, recipe.loops)) / 20);
     for (size_t i = 0; i < sound.size(); ++i) {
         sound.left[i] *= gain;

@@ -126,6 +126,7 @@ public:
         std::ifstream in(path);
         if (!in)
             throw RecipeError(path + ": can't be read");
+        recipe.files.push_back(path);
         std::string block; // the instrument or section that indented lines belong to
         bool inSection = false;
         int lineNumber = 0;

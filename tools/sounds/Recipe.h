@@ -50,6 +50,7 @@ struct Note {
 };
 
 struct Recipe {
+    std::vector<std::string> files; // it and what it includes
     std::map<std::string, std::vector<Layer>> instruments;
     std::vector<Note> notes;
     float length = 0; // 0: until it is quiet

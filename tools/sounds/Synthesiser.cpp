@@ -287,6 +287,28 @@ struct Render {
     }
 };
 
+// Every instrument is brought to the same loudness, so that the levels in a recipe are a mix and
+// not repairs. Measured at the middle one of the notes it plays.
+std::map<std::string, float> instrumentGains(const Recipe& recipe)
+{
+    std::map<std::string, std::vector<Note>> played;
+    for (const auto& note : recipe.notes)
+        played[note.instrument].push_back(note);
+    std::map<std::string, float> gains;
+    for (auto& [name, notes] : played) {
+        auto middle = notes.begin() + ptrdiff_t(notes.size() / 2);
+        std::nth_element(notes.begin(), middle, notes.end(),
+                         [](const Note& a, const Note& b) { return a.pitch < b.pitch; });
+        Note probe{name, 0, middle->length, middle->pitch, 1, 0, 0};
+        Recipe alone;
+        Render render{alone, {}, {}};
+        for (const auto& layer : recipe.instruments.at(name))
+            render.play(layer, probe);
+        gains[name] = std::pow(10.0f, (-14 - loudness(render.dry, false)) / 20);
+    }
+    return gains;
+}
+
 } // namespace
 
 Stereo synthesise(const Recipe& recipe)
@@ -296,9 +318,12 @@ Stereo synthesise(const Recipe& recipe)
         recipe.length > 0 ? size_t(std::lround(recipe.length * sampleRate)) : sampleRate;
     render.dry.resize(frames);
     render.wet.resize(frames);
-    for (const auto& note : recipe.notes)
+    auto gains = instrumentGains(recipe);
+    for (Note note : recipe.notes) {
+        note.level *= gains.at(note.instrument);
         for (const auto& layer : recipe.instruments.at(note.instrument))
             render.play(layer, note);
+    }
     if (recipe.roomAmount > 0)
         addRoom(render.dry, render.wet, recipe);
     finish(render.dry, recipe);

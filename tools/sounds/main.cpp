@@ -1,9 +1,11 @@
-// make_sound RECIPE OUT.mp3|OUT.ogg|OUT.wav: makes the sound file that a recipe describes.
+// make_sound RECIPE OUT.mp3|OUT.ogg|OUT.wav [DEPFILE]: makes the sound file that a recipe
+// describes. The depfile tells the build which files the sound was made from.
 
 #include "tools/sounds/Synthesiser.h"
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <sndfile.h>
 
 namespace
@@ -39,19 +41,38 @@ bool write(const Stereo& sound, const std::filesystem::path& path)
     return sf_close(file) == 0 && written;
 }
 
+std::string escaped(const std::string& path)
+{
+    std::string out;
+    for (char letter : path) {
+        if (letter == ' ' || letter == '#')
+            out += '\\';
+        out += letter;
+    }
+    return out;
+}
+
 } // namespace
 
 int main(int count, char** arguments)
 {
-    if (count != 3) {
-        std::fprintf(stderr, "usage: make_sound RECIPE OUT\n");
+    if (count < 3) {
+        std::fprintf(stderr, "usage: make_sound RECIPE OUT [DEPFILE]\n");
         return 2;
     }
     try {
         std::filesystem::path out = arguments[2];
         if (out.has_parent_path())
             std::filesystem::create_directories(out.parent_path());
-        if (write(synthesise(readRecipe(arguments[1])), out))
+        Recipe recipe = readRecipe(arguments[1]);
+        if (count > 3) {
+            std::ofstream depfile(arguments[3]);
+            depfile << escaped(out.string()) << ":";
+            for (const auto& file : recipe.files)
+                depfile << " " << escaped(file);
+            depfile << "\n";
+        }
+        if (write(synthesise(recipe), out))
             return 0;
         std::fprintf(stderr, "%s: can't be written\n", arguments[2]);
     } catch (const std::exception& error) {

@@ -34,8 +34,6 @@ std::string tone(const std::string& path, int frames, int format = SF_FORMAT_WAV
 struct AudioTest : testing::Test {
     TemporaryFolder temporary;
     std::string folder = temporary.path;
-    testing::TempDir() + "/audio" + testing::UnitTest::GetInstance()->current_test_info()->name() +
-        "/";
 
     void SetUp() override
     {

@@ -1,0 +1,81 @@
+// Makes the scene files that the game opens: checks every NAME.scene below a folder, puts the font
+// files in for the short names, and writes NAME.csb. A broken file is refused with its name, line
+// and reason, and the old one stays.
+//
+// scenes FROM TO [SHORT=FONT FILE]...
+
+#include "engine/scenefile/SceneFile.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string read(const fs::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    std::ostringstream text;
+    text << file.rdbuf();
+    return text.str();
+}
+
+// `font title` becomes `font "the title's file"`.
+std::string nameFonts(std::string text, const std::map<std::string, std::string>& fonts)
+{
+    for (const auto& [name, file] : fonts) {
+        const std::string word = " font " + name;
+        for (std::size_t at = 0; (at = text.find(word, at)) != std::string::npos;) {
+            const std::size_t end = at + word.size();
+            if (end < text.size() && text[end] != ' ' && text[end] != '\n' && text[end] != '\r') {
+                at = end;
+                continue;
+            }
+            const std::string full = " font \"" + file + "\"";
+            text.replace(at, word.size(), full);
+            at += full.size();
+        }
+    }
+    return text;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count < 3) {
+        std::cerr << "scenes FROM TO [SHORT=FONT FILE]...\n";
+        return 2;
+    }
+    const fs::path from = arguments[1], to = arguments[2];
+    std::map<std::string, std::string> fonts;
+    for (int i = 3; i < count; ++i) {
+        const std::string pair = arguments[i];
+        const std::size_t sign = pair.find('=');
+        if (sign != std::string::npos)
+            fonts[pair.substr(0, sign)] = pair.substr(sign + 1);
+    }
+
+    int refused = 0;
+    for (const auto& entry : fs::recursive_directory_iterator(from)) {
+        if (entry.path().extension() != ".scene")
+            continue;
+        const std::string text = nameFonts(read(entry.path()), fonts);
+        const std::string reason = engine::checkScene(text, entry.path().string());
+        if (!reason.empty()) {
+            std::cerr << reason << "\n";
+            ++refused;
+            continue;
+        }
+        const fs::path made = to / fs::relative(entry.path(), from).replace_extension(".csb");
+        if (fs::exists(made) && read(made) == text)
+            continue;
+        fs::create_directories(made.parent_path());
+        std::ofstream(made, std::ios::binary) << text;
+    }
+    return refused ? 1 : 0;
+}

@@ -1,0 +1,67 @@
+#include "Classes/Core/AppDelegate.h"
+
+#include "Classes/Core/Screen.h"
+#include "Classes/NetSystem/NetDataCenter.h"
+#include "Classes/NetSystem/NetTimeSys.h"
+#include "Classes/Platform/ADSdk.h"
+#include "engine/base/Clock.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+
+#include <cstdlib>
+
+namespace {
+
+// Wider screens keep the height of 640, others the width of 1136.
+constexpr double widestRatio = 1.8;
+constexpr float designWidth = 1136, designHeight = 640;
+// A page that was open longer than this counts as followed.
+constexpr std::int64_t followSeconds = 5;
+
+std::int64_t now()
+{
+    return std::int64_t(engine::secondsSince1970());
+}
+
+} // namespace
+
+bool AppDelegate::launched()
+{
+    engine::Director& director = engine::Director::get();
+    if (!director.getView())
+        director.setView(engine::View::createWindow("Badminton", {1024, 768}));
+    if (!director.getView())
+        return false;
+
+    const engine::Size frame = director.getView()->getFrameSize();
+    const float ratio = frame.width / frame.height;
+    if (double(ratio) > widestRatio)
+        director.setDesignSize({designHeight * ratio, designHeight});
+    else
+        director.setDesignSize({designWidth, designWidth / ratio});
+    m_screenSize = director.getWindowSize();
+    scaleFactor = std::max(m_screenSize.height / designHeight, 1.0f);
+    director.setStatisticsShown(false);
+    director.setInterval(1 / 60.0f);
+    // NOT_BUILT_YET: the player's data, the language and the splash screen.
+    return true;
+}
+
+void AppDelegate::enteredBackground()
+{
+    engine::Director::get().stopLoop();
+    backgroundTime = now();
+}
+
+void AppDelegate::enteringForeground()
+{
+    engine::Director::get().startLoop();
+    if (NetDataCenter::getUserLogin().Login_time != 0)
+        NetTimeSys::onEnterGameGetTime();
+    const auto& followed = ADSdk::getInstance().m_followCallBack;
+    if (followed && std::abs(now() - backgroundTime) > followSeconds) {
+        const auto call = followed;
+        call(true);
+    }
+    engine::NotificationCentre::get().post("pause");
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/host/Application.h"
+
+#include <cstdint>
+
+// The game's start, and its trips to the background and back.
+class AppDelegate : public engine::Application {
+public:
+    // Finds the design size for the screen, which every screen is laid out against, and shows the
+    // first one.
+    bool launched() override;
+    // Frames stop: no timer, action or request runs on.
+    void enteredBackground() override;
+    void enteringForeground() override;
+
+private:
+    // Seconds since 1970
+    std::int64_t backgroundTime = 0;
+};

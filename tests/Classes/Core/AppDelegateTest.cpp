@@ -1,0 +1,53 @@
+#include "Classes/Core/AppDelegate.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Platform/ADSdk.h"
+#include "engine/base/Clock.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct ScreenCase {
+    engine::Size frame, design;
+    float scale;
+};
+
+const ScreenCase screenCases[] = {
+    {{2048, 1080}, {1213.63f, 640}, 1},
+    {{1920, 1080}, {1136, 639}, 1},
+    {{1024, 768}, {1136, 852}, 1.33125f},
+    {{1800, 1000}, {1136, 631.11f}, 1},
+};
+
+TEST(AppDelegate, laysTheGameOutForTheScreen)
+{
+    for (const ScreenCase& c : screenCases) {
+        engine::Director::get().setView(engine::View::createOffscreen(c.frame, false));
+        AppDelegate game;
+        ASSERT_TRUE(game.launched());
+        EXPECT_NEAR(m_screenSize.width, c.design.width, 0.01f) << c.frame.width;
+        EXPECT_NEAR(m_screenSize.height, c.design.height, 0.01f) << c.frame.width;
+        EXPECT_NEAR(scaleFactor, c.scale, 0.0001f) << c.frame.width;
+        engine::Director::get().shutDown();
+    }
+}
+
+TEST(AppDelegate, countsAPageAsFollowedAfterLongEnough)
+{
+    for (const int away : {5, 6, -6}) {
+        int calls = 0;
+        ADSdk::getInstance().m_followCallBack = [&](bool followed) { calls += followed; };
+        engine::setWallClock(1e9);
+        AppDelegate game;
+        game.enteredBackground();
+        engine::advanceWallClock(away);
+        game.enteringForeground();
+        EXPECT_EQ(calls, away != 5) << away;
+    }
+    engine::useSystemWallClock();
+    ADSdk::destroyInstance();
+}
+
+} // namespace

@@ -1,9 +1,7 @@
 #!/usr/bin/env python3
 """Makes the game's databases and dictionaries from package/tables and package/texts.
 
-pack.py TABLES TEXTS OUTPUT VERSION
-
-VERSION, the data version of the save, is stored in the databases.
+pack.py TABLES TEXTS OUTPUT
 """
 
 import os
@@ -34,11 +32,10 @@ def replace_file(path, write):
     os.replace(new, path)
 
 
-def write_database(path, tables, version):
+def write_database(path, tables):
     def write(new):
         connection = sqlite3.connect(new)
         with connection:
-            connection.execute(f"PRAGMA user_version = {version}")
             for table in tables:
                 columns = [(name, kind) for name, kind in table.columns if kind not in ("name", "note")]
                 key = columns[0][0] if PLAYER_TABLE.match(table.name) else None
@@ -76,7 +73,7 @@ def check_texts(texts):
             raise TableError(f"text {number}: the languages take different values")
 
 
-def pack(tables_folder, texts_folder, output, version):
+def pack(tables_folder, texts_folder, output):
     output.mkdir(parents=True, exist_ok=True)
     wording = [block for path in sorted(texts_folder.glob("*.table")) for block in read_tables(path)]
     texts = [row for block in wording if block.kind == "texts" for row in block.rows]
@@ -85,8 +82,8 @@ def pack(tables_folder, texts_folder, output, version):
     blocks = [block for path in sorted(tables_folder.rglob("*.table")) for block in read_tables(path)]
 
     tables = list(expand(blocks, names))
-    write_database(output / GAME_DATABASE, tables, version)
-    write_database(output / VERSUS_DATABASE, [t for t in tables if t.name in VERSUS_TABLES], version)
+    write_database(output / GAME_DATABASE, tables)
+    write_database(output / VERSUS_DATABASE, [t for t in tables if t.name in VERSUS_TABLES])
 
     named = [(NAME_WORDS[kind], block) for kind in [*ITEM_KINDS, "Skill"]
              for block in blocks if block.kind == "table" and block.name == f"{kind}Info"]
@@ -107,9 +104,9 @@ def pack(tables_folder, texts_folder, output, version):
 
 
 if __name__ == "__main__":
-    if len(sys.argv) != 5:
+    if len(sys.argv) != 4:
         sys.exit(__doc__)
     try:
-        pack(*map(Path, sys.argv[1:4]), int(sys.argv[4]))
+        pack(*map(Path, sys.argv[1:]))
     except TableError as error:
         sys.exit(str(error))

@@ -24,13 +24,14 @@ class Move:
     loop: bool
     base: dict
     poses: list = field(default_factory=list)
+    speed: float = 0        # at which the game moves the player meanwhile
 
 
 MOVES = []
 
 
-def move(name, frames, base, *poses, loop=False):
-    MOVES.append(Move(name, frames, loop, base, list(poses)))
+def move(name, frames, base, *poses, loop=False, speed=0):
+    MOVES.append(Move(name, frames, loop, base, list(poses), speed))
 
 
 def at(frame, **changes):
@@ -182,19 +183,19 @@ move("ready_tired", 64, TIRED_READY,
 
 move("move", 20, READY, *over(
     steps(20, FORWARD, 20),
-    at(0, lean=24, x=2, right=(30, 74, 40), left=(14, 78)), at(10, lean=22, right=(24, 80, 46), left=(56, 66))), loop=True)
+    at(0, lean=24, x=2, right=(30, 74, 40), left=(14, 78)), at(10, lean=22, right=(24, 80, 46), left=(56, 66))), loop=True, speed=FORWARD)
 
 move("move_back", 20, READY, *over(
     steps(20, BACKWARD, 20, lift=11, heel=36, low=-16),
-    at(0, lean=5, head=-2, right=(44, 62, 40), left=(84, 40)), at(10, lean=8, right=(40, 68, 44), left=(74, 52))), loop=True)
+    at(0, lean=5, head=-2, right=(44, 62, 40), left=(84, 40)), at(10, lean=8, right=(40, 68, 44), left=(74, 52))), loop=True, speed=BACKWARD)
 
 move("move_tired", 36, TIRED_READY, *over(
     steps(36, TIRED, 36, stance=.6, lift=8, heel=30, bob=3, low=-18),
-    at(0, lean=32, right=(-4, 34, 22), left=(26, 24)), at(18, lean=36, right=(16, 30, 22), left=(0, 30))), loop=True)
+    at(0, lean=32, right=(-4, 34, 22), left=(26, 24)), at(18, lean=36, right=(16, 30, 22), left=(0, 30))), loop=True, speed=TIRED)
 
 move("move_back_tired", 36, TIRED_READY, *over(
     steps(36, -TIRED, 36, stance=.6, lift=7, heel=22, bob=3, low=-18),
-    at(0, lean=20, right=(0, 34, 22), left=(24, 24)), at(18, lean=24, right=(14, 34, 22), left=(4, 30))), loop=True)
+    at(0, lean=20, right=(0, 34, 22), left=(24, 24)), at(18, lean=24, right=(14, 34, 22), left=(4, 30))), loop=True, speed=-TIRED)
 
 # Strokes: the racket meets the shuttle at frame 6, and is still out at frame 10.
 
@@ -240,7 +241,7 @@ move("high_front", 30, READY | LATE, *over(
     at(2, twist=-.3, right=(160, 60, 30)),
     at(6, twist=.55, right=(140, 2, 0), left=(-30, 30), lean=34, x=8), at(10, right=(128, 4, -10)),
     at(16, right=(60, 16, -10), lean=40, left=(-60, 20)), at(22, left=(60, 30), lean=28),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
+    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
 
 move("high_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **BEHIND),
@@ -248,7 +249,7 @@ move("high_behind", 30, READY | LATE, *over(
     at(2, twist=-.6, right=(236, 60, 40), lean=-16),
     at(6, twist=-.3, right=(204, 6, 14), left=(110, 20), lean=-26, head=-26, x=-8), at(10, right=(188, 8, 4)),
     at(16, right=(110, 30, 0), left=(70, 10), lean=-14, head=-10), at(22, right=(50, 60, 20), left=(100, 20), lean=2),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
+    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
 
 move("middle_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **AHEAD),
@@ -256,7 +257,7 @@ move("middle_front", 30, READY | LATE, *over(
     at(2, twist=-.3, right=(40, 96, 30)),
     at(6, twist=.7, right=(96, 2, -2), left=(-50, 20), lean=42, x=12, head=6), at(10, right=(100, 2, 4)),
     at(16, right=(70, 30, 20), lean=38, left=(-70, 10)), at(22, left=(40, 40), lean=28),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
+    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
 
 move("middle_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **BEHIND),
@@ -264,7 +265,7 @@ move("middle_behind", 30, READY | LATE, *over(
     at(2, twist=-.8, right=(-70, 6, -34), lean=-6),
     at(6, twist=-.7, right=(-62, 4, 0), left=(90, 10), lean=-14, x=-6), at(10, right=(-44, 10, 20), twist=-.4),
     at(16, right=(30, 50, 20), lean=-4, left=(100, 20), gaze=(0, 1)), at(22, left=(80, 30), lean=4),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
+    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
 
 move("low_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **(AHEAD | dict(low=-34))),
@@ -272,7 +273,7 @@ move("low_front", 30, READY | LATE, *over(
     at(2, right=(16, 52, -10)),
     at(6, twist=.6, right=(56, 2, 2), left=(-80, 10), lean=52, x=12), at(10, right=(74, 2, 8)),
     at(16, right=(100, 20, 20), lean=44, left=(-70, 20)), at(22, left=(30, 40), lean=30, head=6),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
+    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
 
 move("low_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **(BEHIND | dict(low=-26))),
@@ -280,7 +281,7 @@ move("low_behind", 30, READY | LATE, *over(
     at(2, twist=-.7, right=(-64, 4, -30)),
     at(6, twist=-.5, right=(-28, 4, -4), left=(80, 10), lean=-4, x=-4), at(10, right=(-4, 46, 40)),
     at(16, right=(50, 40, 20), left=(94, 20), lean=-8, gaze=(0, 2)), at(22, left=(80, 40), lean=4),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))))
+    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
 
 # The game lifts the player from frame 7 on, and sets him down again about frame 49.
 move("smash", 60, READY | HIT,
@@ -305,9 +306,9 @@ move("serve_ready_long", 60, SERVE_LONG,
 move("serve_ready_short", 60, SERVE_SHORT,
      at(0, y=-6), at(30, y=-9, right=(56, 50, -70), left=(126, 8), lean=13), loop=True)
 move("serve_move", 20, SERVE_LONG, *over(steps(20, FORWARD, 20, lift=10, low=-12, heel=34),
-     at(0, lean=8), at(10, lean=6, right=(-36, 30, -14))), loop=True)
+     at(0, lean=8), at(10, lean=6, right=(-36, 30, -14))), loop=True, speed=FORWARD)
 move("serve_move_back", 20, SERVE_LONG, *over(steps(20, BACKWARD, 20, lift=9, low=-12, heel=30),
-     at(0, lean=0), at(10, lean=2, right=(-36, 30, -14))), loop=True)
+     at(0, lean=0), at(10, lean=2, right=(-36, 30, -14))), loop=True, speed=BACKWARD)
 
 move("serve_long", 30, SERVE_LONG | HIT,
      at(0, right=(-30, 14, -30), lean=8, twist=-.3),

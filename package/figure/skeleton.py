@@ -18,6 +18,9 @@ BONES = [
     ("head", "torso", 2, NECK),
     ("features", "head", FEATURES[0] - CANVAS["head"][2], CANVAS["head"][3] - FEATURES[1]),
 ]
+# What hangs behind the head swings about the place where a ponytail is tied.
+TIED = (-30, 58)
+BONES.append(("hair_back", "head", *TIED))
 for side, sign in (("left", 1), ("right", -1)):
     BONES += [
         (f"{side}_backarm", "torso", sign * 18, SHOULDER),
@@ -81,8 +84,10 @@ def looks(slot, cells):
 def hair(slot, part):
     left, top = HAIR[part][:2]
     joint = CANVAS["hair"][2], CANVAS["hair"][3]
-    return slot, "head", [attachment("hair" if slot == "hair" else slot, "hair", HAIR[part], joint,
-                                     None if slot == "hair" else "hair")]
+    if slot == "hair":
+        return slot, "head", [attachment(slot, "hair", HAIR[part], joint)]
+    tied = joint[0] + TIED[0], joint[1] - TIED[1]
+    return slot, slot, [attachment(slot, "hair", HAIR[part], tied, "hair")]
 
 
 # From the back to the front. Each group is outlined as a whole: first dark copies of its pictures, a

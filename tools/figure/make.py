@@ -119,6 +119,28 @@ def place(pose):
     return out
 
 
+def swinging(move, poses):
+    """The turn of the hair behind the head in each frame: it lags behind the head and swings on."""
+    def head(pose):
+        dx, dy = turned(0, body.NECK + 50, pose["torso", "rotation"])
+        return pose["hips", "x"] + dx, pose["hips", "y"] + dy
+    places = [head(pose) for pose in poses]
+    angle = speed = 0
+    turns = []
+    # A loop has swung for a while when it begins.
+    for lap in range(5 if move.loop else 1):
+        turns = []
+        for i, (x, y) in enumerate(places):
+            before = places[i - 1] if i else places[-2] if move.loop else places[0]
+            wanted = max(-50, min(28, -3.2 * (x - before[0] + move.speed * .7) + 4.5 * (y - before[1])))
+            speed = speed * .86 + (wanted - angle) * .05
+            angle += speed
+            turns.append(angle)
+    if move.loop:
+        turns[-1] = turns[0]
+    return turns
+
+
 def simplified(keys, tolerance):
     """Leaves out keys that a straight line between others meets."""
     if len(keys) < 3:
@@ -151,15 +173,17 @@ def pose_curves(move):
 
 def bake(move):
     curves = pose_curves(move)
-    tracks = {}
+    tracks, poses = {}, []
     for frame in range(move.frames + 1):
         pose = {}
         for part, numbers in curves.items():
             if part not in ("eyes", "mouth"):
                 value = tuple(at(frame) for at in numbers)
                 pose[part] = value if isinstance(move.base[part], tuple) else value[0]
-        for key, value in place(pose).items():
+        poses.append(place(pose))
+        for key, value in poses[-1].items():
             tracks.setdefault(key, []).append((frame, value))
+    tracks["hair_back", "rotation"] = list(enumerate(swinging(move, poses)))
     bones = {}
     for (bone, what), keys in tracks.items():
         if what == "rotation":

@@ -11,11 +11,9 @@
 #include <map>
 #include <thread>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 constexpr int wantedRate = 48000;
 // 5 ms: a hit is heard with the picture that shows it.

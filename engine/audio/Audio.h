@@ -4,14 +4,12 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // Plays the game's sounds: any number of effects, which may overlap, and one track of music.
 // Names are looked up through Files. A file that is missing is logged once and stays silent.
 // Preloading may run on any thread while the main thread plays.
-class Audio
-{
+class Audio {
 public:
     enum class Output { device, none };
     // Without a device everything answers alike, and time passes through advance().

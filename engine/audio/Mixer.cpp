@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 // Loud moments bend instead of breaking: above the knee the sum nears 1 and never passes it.
 float bend(float value)
@@ -177,6 +175,9 @@ void Mixer::add(Voice& voice, float* out, int frames)
     const int16_t* samples = sound.samples();
     const size_t channels = size_t(sound.channels());
     const double step = double(voice.settings.pitch) * sound.rate() / rate;
+    // The fade into a pause is heard again at the resume: the place is kept.
+    const bool pausing = voice.paused && !voice.stopping;
+    const double place = voice.at;
     const bool complete = ready >= length;
     // A sample near the seam of a loop has its neighbours on the other side of it.
     auto sample = [&](ptrdiff_t frame, size_t channel) -> float {
@@ -189,6 +190,8 @@ void Mixer::add(Voice& voice, float* out, int frames)
     };
     for (int i = 0; i < frames; ++i) {
         if (voice.at >= double(length)) {
+            if (pausing)
+                break;
             if (!voice.settings.loop) {
                 voice.id = 0;
                 return;
@@ -223,6 +226,8 @@ void Mixer::add(Voice& voice, float* out, int frames)
     }
     voice.left = left;
     voice.right = right;
+    if (pausing)
+        voice.at = place;
     if (voice.stopping)
         voice.id = 0;
 }

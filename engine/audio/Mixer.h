@@ -6,13 +6,11 @@
 #include <memory>
 #include <mutex>
 
-namespace engine
-{
+namespace engine {
 
 // Adds up everything that plays into one stereo stream. mix() belongs to the sound device's
 // thread, the rest to the game's; neither ever holds the lock longer than one short block takes.
-class Mixer
-{
+class Mixer {
 public:
     explicit Mixer(int rate) : rate(rate) {}
 

@@ -6,11 +6,9 @@
 #include <cstring>
 #include <sndfile.h>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 // libsndfile reads the package's files through us, because on a phone they are no files.
 struct Source {

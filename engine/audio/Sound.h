@@ -6,13 +6,11 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // The samples of one sound file. One thread decodes while others already play what is there, so
 // that a long track starts at once.
-class Sound
-{
+class Sound {
 public:
     // Does nothing when somebody has begun already. A file that can't be read is an empty sound.
     void decode(const std::string& encoded, const std::string& nameForLog);

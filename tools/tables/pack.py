@@ -1,7 +1,9 @@
 #!/usr/bin/env python3
 """Makes the game's databases and dictionaries from package/tables and package/texts.
 
-pack.py TABLES TEXTS OUTPUT
+pack.py TABLES TEXTS OUTPUT VERSION
+
+VERSION, the data version of the save, is stored in the databases.
 """
 
 import os
@@ -32,10 +34,11 @@ def replace_file(path, write):
     os.replace(new, path)
 
 
-def write_database(path, tables):
+def write_database(path, tables, version):
     def write(new):
         connection = sqlite3.connect(new)
         with connection:
+            connection.execute(f"PRAGMA user_version = {version}")
             for table in tables:
                 columns = [(name, kind) for name, kind in table.columns if kind not in ("name", "note")]
                 key = columns[0][0] if PLAYER_TABLE.match(table.name) else None
@@ -73,7 +76,7 @@ def check_texts(texts):
             raise TableError(f"text {number}: the languages take different values")
 
 
-def pack(tables_folder, texts_folder, output):
+def pack(tables_folder, texts_folder, output, version):
     output.mkdir(parents=True, exist_ok=True)
     wording = [block for path in sorted(texts_folder.glob("*.table")) for block in read_tables(path)]
     texts = [row for block in wording if block.kind == "texts" for row in block.rows]
@@ -82,8 +85,8 @@ def pack(tables_folder, texts_folder, output):
     blocks = [block for path in sorted(tables_folder.rglob("*.table")) for block in read_tables(path)]
 
     tables = list(expand(blocks, names))
-    write_database(output / GAME_DATABASE, tables)
-    write_database(output / VERSUS_DATABASE, [t for t in tables if t.name in VERSUS_TABLES])
+    write_database(output / GAME_DATABASE, tables, version)
+    write_database(output / VERSUS_DATABASE, [t for t in tables if t.name in VERSUS_TABLES], version)
 
     named = [(NAME_WORDS[kind], block) for kind in [*ITEM_KINDS, "Skill"]
              for block in blocks if block.kind == "table" and block.name == f"{kind}Info"]
@@ -104,9 +107,9 @@ def pack(tables_folder, texts_folder, output):
 
 
 if __name__ == "__main__":
-    if len(sys.argv) != 4:
+    if len(sys.argv) != 5:
         sys.exit(__doc__)
     try:
-        pack(*map(Path, sys.argv[1:]))
+        pack(*map(Path, sys.argv[1:4]), int(sys.argv[4]))
     except TableError as error:
         sys.exit(str(error))

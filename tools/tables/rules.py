@@ -208,6 +208,10 @@ def expand(blocks, names):
                 yield from item_tables(kind, block, only("upgrades", "items"))
             elif block is skills:
                 yield from skill_tables(block, only("upgrades", "skills"))
+            elif block.name == "TalentInfo":
+                yield block
+                yield table("UserTalentInfo", "ID ActiveState OwnState",
+                            [{"ID": row["ID"], "ActiveState": 0, "OwnState": 0} for row in block.rows])
             else:
                 yield block
         elif block.kind == "chests":

@@ -1,0 +1,71 @@
+#include "Classes/DataStore/ChooseVersionManager.h"
+
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/GameDataManager.h"
+#include "Classes/Core/VersionCodes.h"
+#include "Classes/DataStore/InitDataStrategy.h"
+#include "engine/files/Preferences.h"
+
+#include <memory>
+
+namespace {
+
+// Older saves come from builds without the guided tutorial.
+constexpr int firstVersionWithTutorial = 300;
+constexpr int tutorialDone = 4;
+
+std::unique_ptr<InitDataStrategy_abstract> strategy;
+
+} // namespace
+
+std::string ChooseVersionManager::getUserDefaultKeyForVersionCode(int version)
+{
+    return "RecordVersionCode_V" + std::to_string(version);
+}
+
+void ChooseVersionManager::recordEnterVersionLocally(int version)
+{
+    engine::preferences().setInt(getUserDefaultKeyForVersionCode(version), version);
+    engine::preferences().flush();
+}
+
+bool ChooseVersionManager::hasRecoredEnterVersionLocally(int version)
+{
+    // That version counted instead how often it showed its choice of saves.
+    const std::string key = version == 300 ? "UserDefaults_CountOfShowChooseVersion"
+                                           : getUserDefaultKeyForVersionCode(version);
+    return engine::preferences().getInt(key, -1) >= 0;
+}
+
+bool ChooseVersionManager::shouldUpdateLocalDatabase()
+{
+    const int version = GameDataManager::getInstance().getVersionCode();
+    return version > 0 && version < dataVersion;
+}
+
+void ChooseVersionManager::enterVersionCommon()
+{
+    const int version = GameDataManager::getInstance().getVersionCode();
+    if (version > 0 && version < firstVersionWithTutorial)
+        engine::preferences().setInt("tutorialProgress", tutorialDone);
+    CommonUtils::loadWelcomeScene_BetaVersion_async();
+}
+
+InitDataStrategy_abstract& ChooseVersionManager::getInitDataStrategyModel()
+{
+    if (!strategy) {
+        const int version = GameDataManager::getInstance().getVersionCode();
+        if (version == 0)
+            strategy = std::make_unique<InitDataStrategy_newUser>();
+        else if (version >= dataVersion)
+            strategy = std::make_unique<InitDataStrategy_openDatabase>();
+        else
+            strategy = std::make_unique<InitDataStrategy_upgrade>();
+    }
+    return *strategy;
+}
+
+void ChooseVersionManager::destroyInitDataStrategyModel()
+{
+    strategy.reset();
+}

@@ -1,0 +1,520 @@
+#include "Classes/DataStore/GameDataBaseManager.h"
+
+#include "Classes/NetSystem/NetDataCenter.h"
+#include "Classes/NetSystem/SocketSendMsgUtils_Equip_Common.h"
+#include "Classes/NetSystem/SocketSendMsgUtils_UserSkillInfo.h"
+
+#include <memory>
+
+namespace {
+
+std::unique_ptr<GameDataBaseManager> instance;
+
+const Table<UserInfo>& playerTable()
+{
+    using Column = Column<UserInfo>;
+    static const Table<UserInfo> table = {"UserInfo",
+                                          {{"ID", &UserInfo::ID, Column::fixed},
+                                           {"Name", &UserInfo::Name},
+                                           {"HairColor", &UserInfo::HairColor, Column::fixed},
+                                           {"BodyColor", &UserInfo::BodyColor, Column::fixed},
+                                           {"Sex", &UserInfo::Sex, Column::fixed},
+                                           {"Level", &UserInfo::Level},
+                                           {"LevelExp", &UserInfo::LevelExp},
+                                           {"CoinsNum", &UserInfo::CoinsNum},
+                                           {"DiamondsNum", &UserInfo::DiamondsNum},
+                                           {"BlocksNum", &UserInfo::BlocksNum},
+                                           {"TicketsNum", &UserInfo::TicketsNum},
+                                           {"RanksNum", &UserInfo::RanksNum},
+                                           {"MedalNum", &UserInfo::MedalNum}}};
+    return table;
+}
+
+const Table<LevelBaseInfo>& levelTable()
+{
+    using Column = Column<LevelBaseInfo>;
+    static const Table<LevelBaseInfo> table = {
+        "LevelInfo",
+        {{"ID", &LevelBaseInfo::ID, Column::fixed},
+         {"Factor", &LevelBaseInfo::Factor},
+         {"UpgradeExp", &LevelBaseInfo::UpgradeExp},
+         {"UpgradeCurrency", &LevelBaseInfo::UpgradeCurrency},
+         {"UpgradePrice", &LevelBaseInfo::UpgradePrice},
+         {"ChestId", &LevelBaseInfo::ChestId, Column::fixed}}};
+    return table;
+}
+
+const Table<SkillBaseInfo>& skillTable()
+{
+    using Column = Column<SkillBaseInfo>;
+    static const Table<SkillBaseInfo> table = {"SkillInfo",
+                                               {{"ID", &SkillBaseInfo::ID, Column::fixed},
+                                                {"Name", &SkillBaseInfo::Name},
+                                                {"Desc", &SkillBaseInfo::Desc},
+                                                {"Quality", &SkillBaseInfo::Quality, Column::fixed},
+                                                {"UnlockType", &SkillBaseInfo::UnlockType},
+                                                {"UnlockValue", &SkillBaseInfo::UnlockValue},
+                                                {"BuyType", &SkillBaseInfo::BuyType},
+                                                {"BuyValue", &SkillBaseInfo::BuyValue},
+                                                {"SortID", &SkillBaseInfo::SortID}}};
+    return table;
+}
+
+const Table<UserSkillBaseInfo>& userSkillTable()
+{
+    using Column = Column<UserSkillBaseInfo>;
+    static const Table<UserSkillBaseInfo> table = {
+        "UserSkillInfo",
+        {{"ID", &UserSkillBaseInfo::ID, Column::fixed},
+         {"Level", &UserSkillBaseInfo::Level},
+         {"UseState", &UserSkillBaseInfo::UseState},
+         {"ActiveState", &UserSkillBaseInfo::ActiveState},
+         {"OwnState", &UserSkillBaseInfo::OwnState},
+         {"UnlockState", &UserSkillBaseInfo::UnlockState},
+         {"BuyState", &UserSkillBaseInfo::BuyState},
+         {"SkillPoints", &UserSkillBaseInfo::SkillPoints}}};
+    return table;
+}
+
+const Table<SkillLevelBaseInfo>& skillLevelTable()
+{
+    using Column = Column<SkillLevelBaseInfo>;
+    static const Table<SkillLevelBaseInfo> table = {
+        "SkillLevelInfo",
+        {{"SkillID", &SkillLevelBaseInfo::SkillID, Column::fixed},
+         {"SkillLevel", &SkillLevelBaseInfo::SkillLevel, Column::fixed},
+         {"SkillType", &SkillLevelBaseInfo::SkillType},
+         {"SkillValue", &SkillLevelBaseInfo::SkillValue},
+         {"UpgradeLevel", &SkillLevelBaseInfo::UpgradeLevel, Column::unread},
+         {"UpgradePoint", &SkillLevelBaseInfo::UpgradePoint},
+         {"UpgradeCurrency", &SkillLevelBaseInfo::UpgradeCurrency},
+         {"UpgradePrice", &SkillLevelBaseInfo::UpgradePrice}},
+        2};
+    return table;
+}
+
+template <class Row> Row find(const std::map<int, Row>& rows, int ID, Row otherwise = {})
+{
+    const auto found = rows.find(ID);
+    return found == rows.end() ? otherwise : found->second;
+}
+
+template <class Row> Row find(const std::map<int, std::map<int, Row>>& rows, int ID, int level)
+{
+    const auto found = rows.find(ID);
+    return found == rows.end() ? Row() : find(found->second, level);
+}
+
+// A row that is not there is not made.
+template <class Row>
+void replace(std::map<int, Row>& rows, int ID, const Table<Row>& table, const Row& row)
+{
+    const auto found = rows.find(ID);
+    if (found == rows.end())
+        return;
+    found->second = row;
+    GameDbMgrNetVersus::getInstance().myExecDML(rows::replaceStatement(table, row));
+}
+
+template <class Row>
+void setColumn(std::map<int, Row>& rows, int ID, const Table<Row>& table, const std::string& column,
+               const ColumnValue& value)
+{
+    const auto found = rows.find(ID);
+    if (found != rows.end() && rows::setField(table, found->second, column, value))
+        GameDbMgrNetVersus::getInstance().myExecDML(
+            rows::updateStatement(table, found->second, column, value));
+}
+
+template <class Row, class Store>
+void load(const Table<Row>& table, const Row& empty, const Store& store)
+{
+    auto query = GameDbMgrNetVersus::getInstance().getQuery("SELECT * FROM " + table.name + ";");
+    for (; !query.eof(); query.nextRow()) {
+        Row row = empty;
+        rows::read(query, table, row);
+        store(row);
+    }
+}
+
+} // namespace
+
+GameDataBaseManager& GameDataBaseManager::getInstance()
+{
+    if (!instance)
+        instance.reset(new GameDataBaseManager);
+    return *instance;
+}
+
+void GameDataBaseManager::releaseInstance()
+{
+    instance.reset();
+}
+
+GameDataBaseManager::~GameDataBaseManager()
+{
+    closeDataBase();
+}
+
+bool GameDataBaseManager::openDataBaseWithFullPath(const std::string& path)
+{
+    return GameDbMgrNetVersus::getInstance().openDataBaseWithFullPath(path);
+}
+
+void GameDataBaseManager::closeDataBase()
+{
+    GameDbMgrNetVersus::getInstance().closeDataBase();
+}
+
+int GameDataBaseManager::execScalar(const std::string& sql)
+{
+    return GameDbMgrNetVersus::getInstance().execScalar(sql);
+}
+
+engine::CppSQLite3Query GameDataBaseManager::getQuery(const std::string& sql)
+{
+    return GameDbMgrNetVersus::getInstance().getQuery(sql);
+}
+
+int GameDataBaseManager::myExecDML(const std::string& sql)
+{
+    return GameDbMgrNetVersus::getInstance().myExecDML(sql);
+}
+
+void GameDataBaseManager::initUserInfo_network()
+{
+    player = NetDataCenter::getUserInfo();
+}
+
+void GameDataBaseManager::initUserInfo_local()
+{
+    load(playerTable(), UserInfo(), [&](const UserInfo& row) { player = row; });
+}
+
+void GameDataBaseManager::setUserInfo(const UserInfo& info)
+{
+    player = info;
+    setUserInfo_updateDataBase();
+}
+
+void GameDataBaseManager::setUserInfo_updateDataBase()
+{
+    myExecDML(rows::replaceStatement(playerTable(), player));
+}
+
+void GameDataBaseManager::setUserInfo(int ID, const std::string& column, const ColumnValue& value)
+{
+    if (!rows::setField(playerTable(), player, column, value))
+        return;
+    UserInfo key;
+    key.ID = ID;
+    myExecDML(rows::updateStatement(playerTable(), key, column, value));
+}
+
+void GameDataBaseManager::initLevelInfo()
+{
+    LevelBaseInfo empty;
+    empty.ChestId = 0;
+    load(levelTable(), empty, [&](const LevelBaseInfo& row) { levels[row.ID] = row; });
+}
+
+LevelBaseInfo GameDataBaseManager::getLevelBaseInfo(int level) const
+{
+    return find(levels, level);
+}
+
+void GameDataBaseManager::setLevelBaseInfo(const LevelBaseInfo& row)
+{
+    replace(levels, row.ID, levelTable(), row);
+}
+
+void GameDataBaseManager::setLevelBaseInfo(int ID, const std::string& column,
+                                           const ColumnValue& value)
+{
+    setColumn(levels, ID, levelTable(), column, value);
+}
+
+void GameDataBaseManager::initSkillInfo()
+{
+    initSkillBaseInfo();
+    initUserSkillInfo();
+    initSkillLevelInfo();
+}
+
+void GameDataBaseManager::initSkillBaseInfo()
+{
+    load(skillTable(), SkillBaseInfo(),
+         [&](const SkillBaseInfo& row) { skills.base[row.ID] = row; });
+}
+
+void GameDataBaseManager::initUserSkillInfo()
+{
+    load(userSkillTable(), UserSkillBaseInfo(),
+         [&](const UserSkillBaseInfo& row) { useUserSkillBaseInfo(row); });
+}
+
+void GameDataBaseManager::initSkillLevelInfo()
+{
+    SkillLevelBaseInfo empty;
+    empty.UpgradeLevel = 1;
+    load(skillLevelTable(), empty,
+         [&](const SkillLevelBaseInfo& row) { skills.levels[row.SkillID][row.SkillLevel] = row; });
+}
+
+void GameDataBaseManager::initSkillInfo_network(Done done)
+{
+    if (!skills.user.empty()) {
+        if (done)
+            done(true);
+        return;
+    }
+    initSkillBaseInfo();
+    initUserSkillInfo_network([done = std::move(done)](bool success) {
+        if (success)
+            getInstance().initSkillLevelInfo();
+        if (done)
+            done(success);
+    });
+}
+
+void GameDataBaseManager::initUserSkillInfo_network(Done done)
+{
+    SocketSendMsgUtils_UserSkillInfo::sendMsg_UserSkillInfo_getAllModelsArray(
+        "init",
+        [done = std::move(done)](bool success, const std::vector<UserSkillBaseInfo>& received) {
+            for (const UserSkillBaseInfo& row : received)
+                getInstance().useUserSkillBaseInfo(row);
+            if (done)
+                done(success);
+        });
+}
+
+void GameDataBaseManager::useUserSkillBaseInfo(const UserSkillBaseInfo& row)
+{
+    skills.user[row.ID] = row;
+    if (row.UseState == 1)
+        inUse.at(static_cast<std::size_t>(EquipType::Skill)) = row.ID;
+}
+
+SkillBaseInfo GameDataBaseManager::getSkillBaseInfo(int ID) const
+{
+    return find(skills.base, ID);
+}
+
+UserSkillBaseInfo GameDataBaseManager::getUserSkillBaseInfo(int ID) const
+{
+    return find(skills.user, ID);
+}
+
+SkillLevelInfo GameDataBaseManager::getSkillLevelInfo(int ID) const
+{
+    return find(skills.levels, ID, SkillLevelInfo());
+}
+
+SkillLevelBaseInfo GameDataBaseManager::getSkillLevelBaseInfo(int ID, int level) const
+{
+    return find(skills.levels, ID, level);
+}
+
+void GameDataBaseManager::setUserSkillBaseInfo(int ID, const std::string& column, int value)
+{
+    setColumn(skills.user, ID, userSkillTable(), column, value);
+}
+
+void GameDataBaseManager::setUserSkillBaseInfo_updateDataBase(int ID, const std::string& column,
+                                                              int value)
+{
+    UserSkillBaseInfo key;
+    key.ID = ID;
+    myExecDML(rows::updateStatement(userSkillTable(), key, column, value));
+}
+
+void GameDataBaseManager::setUserSkillBaseInfo_network(int ID, const std::string& column, int value,
+                                                       Done done)
+{
+    SocketSendMsgUtils_UserSkillInfo::sendMsg_UserSkillInfo_setToServer(
+        "setSkill_" + column + "_" + std::to_string(ID), ID, column, value, std::move(done));
+}
+
+void GameDataBaseManager::setSkillBaseInfo(const SkillBaseInfo& row)
+{
+    replace(skills.base, row.ID, skillTable(), row);
+}
+
+void GameDataBaseManager::setSkillBaseInfo(int ID, const std::string& column,
+                                           const ColumnValue& value)
+{
+    setColumn(skills.base, ID, skillTable(), column, value);
+}
+
+void GameDataBaseManager::setSkillLevelBaseInfo(const SkillLevelBaseInfo& row)
+{
+    if (const auto found = skills.levels.find(row.SkillID); found != skills.levels.end())
+        replace(found->second, row.SkillLevel, skillLevelTable(), row);
+}
+
+void GameDataBaseManager::setSkillLevelBaseInfo(int ID, int level, const std::string& column,
+                                                const ColumnValue& value)
+{
+    if (const auto found = skills.levels.find(ID); found != skills.levels.end())
+        setColumn(found->second, level, skillLevelTable(), column, value);
+}
+
+void GameDataBaseManager::initAllEquipInfo_local()
+{
+    for (const ItemKind& kind : itemKinds())
+        initItems(kind.type);
+}
+
+void GameDataBaseManager::initAllEquipInfo_network(Done done)
+{
+    bool loaded = true;
+    for (const ItemInfo& kind : items)
+        loaded = loaded && !kind.user.empty();
+    if (loaded) {
+        if (done)
+            done(true);
+        return;
+    }
+    inUse.at(static_cast<std::size_t>(EquipType::Skin)) = -1;
+    for (const ItemKind& kind : itemKinds()) {
+        initItemBase(kind.type);
+        if (kind.hasLevels())
+            initItemLevels(kind.type);
+    }
+    using Senders = SocketSendMsgUtils_Equip_Common;
+    Senders::sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(
+        "testAllEquip",
+        [done = std::move(done)](bool success, const Senders::AllUserItems& received) {
+            for (const ItemKind& kind : itemKinds())
+                for (const UserItemBaseInfo& row :
+                     received.at(static_cast<std::size_t>(kind.serverTable)))
+                    getInstance().useUserItem(kind.type, row);
+            if (done)
+                done(success);
+        });
+}
+
+void GameDataBaseManager::initItems(EquipType kind)
+{
+    if (kind == EquipType::Skin)
+        inUse.at(static_cast<std::size_t>(EquipType::Skin)) = -1;
+    initItemBase(kind);
+    initUserItems(kind);
+    if (itemKind(kind).hasLevels())
+        initItemLevels(kind);
+}
+
+void GameDataBaseManager::initItemBase(EquipType kind)
+{
+    load(itemKind(kind).base, ItemBaseInfo(),
+         [&](const ItemBaseInfo& row) { group(kind).base[row.ID] = row; });
+}
+
+void GameDataBaseManager::initUserItems(EquipType kind)
+{
+    load(itemKind(kind).user, itemKind(kind).emptyUserRow(),
+         [&](const UserItemBaseInfo& row) { useUserItem(kind, row); });
+}
+
+void GameDataBaseManager::initItemLevels(EquipType kind)
+{
+    ItemLevelBaseInfo empty;
+    empty.UpgradeLevel = 1;
+    load(itemKind(kind).levels, empty,
+         [&](const ItemLevelBaseInfo& row) { group(kind).levels[row.ItemID][row.Level] = row; });
+}
+
+ItemBaseInfo GameDataBaseManager::getItemBase(EquipType kind, int ID) const
+{
+    return find(group(kind).base, ID);
+}
+
+UserItemBaseInfo GameDataBaseManager::getUserItem(EquipType kind, int ID) const
+{
+    return find(group(kind).user, ID, itemKind(kind).emptyUserRow());
+}
+
+ItemLevelInfo GameDataBaseManager::getItemLevels(EquipType kind, int ID) const
+{
+    return find(group(kind).levels, ID, ItemLevelInfo());
+}
+
+ItemLevelBaseInfo GameDataBaseManager::getItemLevel(EquipType kind, int ID, int level) const
+{
+    return find(group(kind).levels, ID, level);
+}
+
+void GameDataBaseManager::useUserItem(EquipType kind, const UserItemBaseInfo& row)
+{
+    group(kind).user[row.ID] = row;
+    if (row.UseState == 1)
+        inUse.at(static_cast<std::size_t>(kind)) = row.ID;
+}
+
+void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string& column,
+                                      const ColumnValue& value)
+{
+    setColumn(group(kind).user, ID, itemKind(kind).user, column, value);
+}
+
+void GameDataBaseManager::setUserItem(EquipType kind, const UserItemBaseInfo& row)
+{
+    replace(group(kind).user, row.ID, itemKind(kind).user, row);
+}
+
+void GameDataBaseManager::setUserItem_updateDataBase(EquipType kind, int ID,
+                                                     const std::string& column, int value)
+{
+    UserItemBaseInfo key;
+    key.ID = ID;
+    myExecDML(rows::updateStatement(itemKind(kind).user, key, column, value));
+}
+
+void GameDataBaseManager::setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
+                                              EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
+                                              Done done)
+{
+    const ItemKind& tables = itemKind(kind);
+    auto model = SocketSendMsgUtils_Equip_ModelAdapter::getNetModelSpaceUserSkillInfo(row);
+    model.opt_type = static_cast<int>(operation);
+    using Senders = SocketSendMsgUtils_Equip_Common;
+    Senders::sendMsg_EquipCommon_setToServer(
+        tables.eventName + std::to_string(row.ID),
+        static_cast<Senders::EN_EQUIP_TABLE_NAME>(tables.serverTable), model, std::move(done));
+}
+
+void GameDataBaseManager::setUserItem_network(EquipType kind, int ID,
+                                              EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
+                                              Done done)
+{
+    const auto found = group(kind).user.find(ID);
+    if (found != group(kind).user.end())
+        setUserItem_network(kind, found->second, operation, std::move(done));
+    else if (done)
+        done(false);
+}
+
+void GameDataBaseManager::setItemBase(EquipType kind, int ID, const std::string& column,
+                                      const ColumnValue& value)
+{
+    setColumn(group(kind).base, ID, itemKind(kind).base, column, value);
+}
+
+void GameDataBaseManager::setItemBase(EquipType kind, const ItemBaseInfo& row)
+{
+    replace(group(kind).base, row.ID, itemKind(kind).base, row);
+}
+
+void GameDataBaseManager::setItemLevel(EquipType kind, int ID, int level, const std::string& column,
+                                       const ColumnValue& value)
+{
+    if (const auto found = group(kind).levels.find(ID); found != group(kind).levels.end())
+        setColumn(found->second, level, itemKind(kind).levels, column, value);
+}
+
+void GameDataBaseManager::setItemLevel(EquipType kind, const ItemLevelBaseInfo& row)
+{
+    if (const auto found = group(kind).levels.find(row.ItemID); found != group(kind).levels.end())
+        replace(found->second, row.Level, itemKind(kind).levels, row);
+}

@@ -1,0 +1,268 @@
+#pragma once
+
+#include "Classes/DataStore/GameDbMgrNetVersus.h"
+#include "Classes/DataStore/ItemTables.h"
+#include "Classes/DataStore/PlayerRecord.h"
+#include "Classes/DataStore/SkillTables.h"
+
+#include <array>
+#include <functional>
+#include <string>
+
+// Every kind of items has its own names for the same operations.
+#define ITEM_ALIASES(Kind)                                                                         \
+    using Kind##Info = ItemInfo;                                                                   \
+    using Kind##BaseInfo = ItemBaseInfo;                                                           \
+    using User##Kind##BaseInfo = UserItemBaseInfo;
+#define ITEM_LEVEL_ALIASES(Kind)                                                                   \
+    using Kind##LevelInfo = ItemLevelInfo;                                                         \
+    using Kind##LevelBaseInfo = ItemLevelBaseInfo;
+
+#define ITEM_OPERATIONS(Kind, userLoader)                                                          \
+    void init##Kind##Info()                                                                        \
+    {                                                                                              \
+        initItems(EquipType::Kind);                                                                \
+    }                                                                                              \
+    void init##Kind##BaseInfo()                                                                    \
+    {                                                                                              \
+        initItemBase(EquipType::Kind);                                                             \
+    }                                                                                              \
+    void userLoader()                                                                              \
+    {                                                                                              \
+        initUserItems(EquipType::Kind);                                                            \
+    }                                                                                              \
+    Kind##Info get##Kind##Info() const                                                             \
+    {                                                                                              \
+        return getItems(EquipType::Kind);                                                          \
+    }                                                                                              \
+    Kind##BaseInfo get##Kind##BaseInfo(int ID) const                                               \
+    {                                                                                              \
+        return getItemBase(EquipType::Kind, ID);                                                   \
+    }                                                                                              \
+    User##Kind##BaseInfo getUser##Kind##BaseInfo(int ID) const                                     \
+    {                                                                                              \
+        return getUserItem(EquipType::Kind, ID);                                                   \
+    }                                                                                              \
+    void useUser##Kind##BaseInfo(const User##Kind##BaseInfo& row)                                  \
+    {                                                                                              \
+        useUserItem(EquipType::Kind, row);                                                         \
+    }                                                                                              \
+    void setUser##Kind##BaseInfo(int ID, const std::string& column, const ColumnValue& value)      \
+    {                                                                                              \
+        setUserItem(EquipType::Kind, ID, column, value);                                           \
+    }                                                                                              \
+    void setUser##Kind##BaseInfo(const User##Kind##BaseInfo& row)                                  \
+    {                                                                                              \
+        setUserItem(EquipType::Kind, row);                                                         \
+    }                                                                                              \
+    void setUser##Kind##BaseInfo_updateDataBase(int ID, const std::string& column, int value)      \
+    {                                                                                              \
+        setUserItem_updateDataBase(EquipType::Kind, ID, column, value);                            \
+    }                                                                                              \
+    void setUser##Kind##BaseInfo_network(const User##Kind##BaseInfo& row,                          \
+                                         EN_EQUIP_AND_SKILL_OPERATION_TYPE operation, Done done)   \
+    {                                                                                              \
+        setUserItem_network(EquipType::Kind, row, operation, std::move(done));                     \
+    }                                                                                              \
+    void setUser##Kind##BaseInfo_network(int ID, EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,      \
+                                         Done done)                                                \
+    {                                                                                              \
+        setUserItem_network(EquipType::Kind, ID, operation, std::move(done));                      \
+    }                                                                                              \
+    void set##Kind##BaseInfo(int ID, const std::string& column, const ColumnValue& value)          \
+    {                                                                                              \
+        setItemBase(EquipType::Kind, ID, column, value);                                           \
+    }                                                                                              \
+    void set##Kind##BaseInfo(const Kind##BaseInfo& row)                                            \
+    {                                                                                              \
+        setItemBase(EquipType::Kind, row);                                                         \
+    }
+
+#define ITEM_LEVEL_OPERATIONS(Kind, levelLoader)                                                   \
+    void levelLoader()                                                                             \
+    {                                                                                              \
+        initItemLevels(EquipType::Kind);                                                           \
+    }                                                                                              \
+    Kind##LevelInfo get##Kind##LevelInfo(int ID) const                                             \
+    {                                                                                              \
+        return getItemLevels(EquipType::Kind, ID);                                                 \
+    }                                                                                              \
+    Kind##LevelBaseInfo get##Kind##LevelBaseInfo(int ID, int level) const                          \
+    {                                                                                              \
+        return getItemLevel(EquipType::Kind, ID, level);                                           \
+    }                                                                                              \
+    void set##Kind##LevelBaseInfo(int ID, int level, const std::string& column,                    \
+                                  const ColumnValue& value)                                        \
+    {                                                                                              \
+        setItemLevel(EquipType::Kind, ID, level, column, value);                                   \
+    }                                                                                              \
+    void set##Kind##LevelBaseInfo(const Kind##LevelBaseInfo& row)                                  \
+    {                                                                                              \
+        setItemLevel(EquipType::Kind, row);                                                        \
+    }
+
+ITEM_ALIASES(Racket)
+ITEM_ALIASES(Head)
+ITEM_ALIASES(Shirt)
+ITEM_ALIASES(Pants)
+ITEM_ALIASES(Socks)
+ITEM_ALIASES(Shoes)
+ITEM_ALIASES(Skin)
+ITEM_LEVEL_ALIASES(Racket)
+ITEM_LEVEL_ALIASES(Head)
+ITEM_LEVEL_ALIASES(Shirt)
+ITEM_LEVEL_ALIASES(Pants)
+ITEM_LEVEL_ALIASES(Socks)
+ITEM_LEVEL_ALIASES(Shoes)
+
+// The player and the design tables that everybody looks up, loaded once and answered from memory
+// with copies. A change is written to the database at once. An operation ending in "_network" asks
+// the server first. Also the way by which other code reaches the database. What "init" loads must
+// be there before it is read; loading happens on one thread, everything else on the main thread.
+class GameDataBaseManager {
+public:
+    using Done = std::function<void(bool success)>;
+    using CurrencyDone = std::function<void(bool success, bool enough)>;
+
+    static GameDataBaseManager& getInstance();
+    // Closes the database too.
+    static void releaseInstance();
+
+    // The database itself.
+    bool openDataBaseWithFullPath(const std::string& path);
+    void closeDataBase();
+    int execScalar(const std::string& sql);
+    engine::CppSQLite3Query getQuery(const std::string& sql);
+    engine::CppSQLite3Query myExecQuery(const std::string& sql) { return getQuery(sql); }
+    int myExecDML(const std::string& sql);
+    int execDML(const std::string& sql) { return myExecDML(sql); }
+    int update(const std::string& sql) { return myExecDML(sql); }
+
+    // The player. Offline he comes from the database, else from the login's reply.
+    void initUserInfo() { initUserInfo_network(); }
+    void initUserInfo_network();
+    void initUserInfo_local();
+    UserInfo getUserInfo() const { return player; }
+    // For what the server has accepted.
+    UserInfo* getUserInfoPtr_forNetwork() { return &player; }
+    void setUserInfo(const UserInfo& info);
+    void setUserInfo_updateDataBase();
+    void setUserInfo(int ID, const std::string& column, const ColumnValue& value);
+
+    // Currencies, rank points, level and experience. The first group applies a change at once, and
+    // says false when the player can't pay; reasons are for the statistics.
+    int getUserLevel() const { return player.Level; }
+    int getUserLevelExp() const { return player.LevelExp; }
+    bool addCoin(int amount, const std::string& reason);
+    bool addDaimond(int amount, const std::string& reason);
+    bool addTicket(int amount, const std::string& reason);
+    bool addBlock(int amount, const std::string& reason);
+    bool addRank(int amount);
+    void setUserLevel(int level);
+    void setUserLevelExp(int value);
+    void addCoin_network(int amount, const std::string& reason, CurrencyDone done);
+    void addDaimond_network(int amount, const std::string& reason, CurrencyDone done);
+    void addTicket_network(int amount, const std::string& reason, CurrencyDone done);
+    void addBlock_network(int amount, const std::string& reason, CurrencyDone done);
+    void addRank_network(int amount, CurrencyDone done);
+    void setUserLevel_network(int level, Done done);
+    void setUserLevelExp_network(int value, Done done);
+    static void addCoinEvent(int amount, const std::string& reason);
+    static void addDaimondEvent(int amount, const std::string& reason);
+    static void addTicketEvent(int amount, const std::string& reason);
+    static void addBlockEvent(int amount, const std::string& reason);
+
+    // Player levels.
+    void initLevelInfo();
+    LevelInfo getLevelInfo() const { return levels; }
+    LevelBaseInfo getLevelBaseInfo(int level) const;
+    void setLevelBaseInfo(const LevelBaseInfo& row);
+    void setLevelBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+
+    // Skills.
+    void initSkillInfo();
+    void initSkillBaseInfo();
+    void initUserSkillInfo();
+    void initSkillLevelInfo();
+    void initSkillInfo_network(Done done);
+    void initUserSkillInfo_network(Done done);
+    void useUserSkillBaseInfo(const UserSkillBaseInfo& row);
+    void useUserSkillInfo(UserSkillBaseInfo row) { useUserSkillBaseInfo(row); }
+    SkillInfo getSkillInfo() const { return skills; }
+    SkillBaseInfo getSkillBaseInfo(int ID) const;
+    UserSkillBaseInfo getUserSkillBaseInfo(int ID) const;
+    SkillLevelInfo getSkillLevelInfo(int ID) const;
+    SkillLevelBaseInfo getSkillLevelBaseInfo(int ID, int level) const;
+    void setUserSkillBaseInfo(int ID, const std::string& column, int value);
+    void setUserSkillBaseInfo_updateDataBase(int ID, const std::string& column, int value);
+    void setUserSkillBaseInfo_network(int ID, const std::string& column, int value, Done done);
+    void setSkillBaseInfo(const SkillBaseInfo& row);
+    void setSkillBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    void setSkillLevelBaseInfo(const SkillLevelBaseInfo& row);
+    void setSkillLevelBaseInfo(int ID, int level, const std::string& column,
+                               const ColumnValue& value);
+
+    // The ID of what the player wears of a kind, or of the skill he uses; -1: no outfit.
+    int getInUseID(EquipType kind) const { return inUse.at(static_cast<std::size_t>(kind)); }
+
+    // Clothes and rackets. These take the kind; below them are the names that each kind has.
+    void initAllEquipInfo_local();
+    void initAllEquipInfo_network(Done done);
+    void initItems(EquipType kind);
+    void initItemBase(EquipType kind);
+    void initUserItems(EquipType kind);
+    void initItemLevels(EquipType kind);
+    ItemInfo getItems(EquipType kind) const { return group(kind); }
+    ItemBaseInfo getItemBase(EquipType kind, int ID) const;
+    UserItemBaseInfo getUserItem(EquipType kind, int ID) const;
+    ItemLevelInfo getItemLevels(EquipType kind, int ID) const;
+    ItemLevelBaseInfo getItemLevel(EquipType kind, int ID, int level) const;
+    // Takes in a row that the player has, without writing it.
+    void useUserItem(EquipType kind, const UserItemBaseInfo& row);
+    void setUserItem(EquipType kind, int ID, const std::string& column, const ColumnValue& value);
+    void setUserItem(EquipType kind, const UserItemBaseInfo& row);
+    void setUserItem_updateDataBase(EquipType kind, int ID, const std::string& column, int value);
+    // Only sends: the caller applies the change once the server has accepted it.
+    void setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
+                             EN_EQUIP_AND_SKILL_OPERATION_TYPE operation, Done done);
+    void setUserItem_network(EquipType kind, int ID, EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
+                             Done done);
+    void setItemBase(EquipType kind, int ID, const std::string& column, const ColumnValue& value);
+    void setItemBase(EquipType kind, const ItemBaseInfo& row);
+    void setItemLevel(EquipType kind, int ID, int level, const std::string& column,
+                      const ColumnValue& value);
+    void setItemLevel(EquipType kind, const ItemLevelBaseInfo& row);
+
+    ITEM_OPERATIONS(Skin, initUserSkinBaseInfo)
+    ITEM_OPERATIONS(Head, initUserHeadInfo)
+    ITEM_LEVEL_OPERATIONS(Head, initHeadLevelInfo)
+    ITEM_OPERATIONS(Shirt, initUserShirtBaseInfo)
+    ITEM_LEVEL_OPERATIONS(Shirt, initShirtLevelInfo)
+    ITEM_OPERATIONS(Pants, initUserPantsBaseInfo)
+    ITEM_LEVEL_OPERATIONS(Pants, initPantsLevelInfo)
+    ITEM_OPERATIONS(Shoes, initUserShoesBaseInfo)
+    ITEM_LEVEL_OPERATIONS(Shoes, initShoesLevelInfo)
+    ITEM_OPERATIONS(Socks, initUserSocksBaseInfo)
+    ITEM_LEVEL_OPERATIONS(Socks, initSockesLevelInfo)
+    ITEM_OPERATIONS(Racket, initUserRacketBaseInfo)
+    ITEM_LEVEL_OPERATIONS(Racket, initRacketLevelInfo)
+
+private:
+    GameDataBaseManager() = default;
+    friend std::default_delete<GameDataBaseManager>;
+    ~GameDataBaseManager();
+
+    ItemInfo& group(EquipType kind) { return items.at(static_cast<std::size_t>(kind)); }
+    const ItemInfo& group(EquipType kind) const { return items.at(static_cast<std::size_t>(kind)); }
+
+    std::array<int, 8> inUse{}; // by EquipType
+    UserInfo player;
+    LevelInfo levels;
+    std::array<ItemInfo, 7> items; // by EquipType
+    SkillInfo skills;
+};
+
+#undef ITEM_ALIASES
+#undef ITEM_LEVEL_ALIASES
+#undef ITEM_OPERATIONS
+#undef ITEM_LEVEL_OPERATIONS

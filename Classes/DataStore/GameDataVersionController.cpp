@@ -1,0 +1,130 @@
+#include "Classes/DataStore/GameDataVersionController.h"
+
+#include "Classes/Core/GameDataManager.h"
+#include "Classes/Core/QovFileUtils.h"
+#include "Classes/Core/VersionCodes.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/DataStore/InitDataStrategy.h"
+#include "engine/base/Log.h"
+#include "engine/data/CppSQLite3.h"
+#include "engine/files/Files.h"
+
+#include <filesystem>
+#include <memory>
+
+namespace {
+
+const std::string impulseMap = "gameData.json";
+
+std::unique_ptr<GameDataVersionController> instance;
+
+std::string databasePath()
+{
+    return QovFileUtils::getWritablePathWithFileName(
+        GameDataVersionController::getDataBaseFilePath());
+}
+
+// The package's database carries the data version, so that a copy of it tells what it is.
+bool isCurrentSave(const std::string& path)
+{
+    engine::CppSQLite3DB database;
+    return GameDataVersionController::hasSave() && database.open(path) &&
+           database.execScalar("PRAGMA user_version;") == dataVersion;
+}
+
+// With its journal, which would otherwise be taken for the next file's.
+bool putAside(const std::string& path)
+{
+    engine::Files& files = engine::files();
+    std::string aside = path + ".kept";
+    for (int number = 2; files.exists(aside); ++number)
+        aside = path + ".kept" + std::to_string(number);
+    if (files.exists(path)) {
+        if (!files.rename(path, aside))
+            return false;
+        engine::log("%s was there already: kept as %s", path.c_str(), aside.c_str());
+    }
+    for (const char* part : {"-journal", "-wal", "-shm"})
+        if (files.exists(path + part) && !files.rename(path + part, aside + part))
+            return false;
+    return true;
+}
+
+} // namespace
+
+GameDataVersionController& GameDataVersionController::getInstance()
+{
+    if (!instance)
+        instance.reset(new GameDataVersionController);
+    return *instance;
+}
+
+void GameDataVersionController::destroyInstance()
+{
+    instance.reset();
+}
+
+bool GameDataVersionController::hasSave()
+{
+    std::error_code error;
+    const auto size = std::filesystem::file_size(databasePath(), error);
+    return !error && size > 0;
+}
+
+void GameDataVersionController::initData_upgradeChainSystem(InitDataStrategy_abstract& strategy)
+{
+    problem = DataProblem::none;
+    initData_cleanUp(strategy.doSomething());
+}
+
+void GameDataVersionController::initData_cleanUp(bool upToDate)
+{
+    if (upToDate)
+        GameDataManager::getInstance().setVersionCode(dataVersion);
+}
+
+bool GameDataVersionController::copyData_fromResourceToWritable()
+{
+    // The database comes last: once it is there, the save is whole.
+    copyGameDataJson_fromResourceToWritable();
+    return copyDataBase_fromResourceToWritable();
+}
+
+bool GameDataVersionController::copyDataBase_fromResourceToWritable()
+{
+    const std::string path = databasePath();
+    // Installed before, but the game ended before it noted that; or the note was lost since.
+    if (isCurrentSave(path))
+        return true;
+    if (putAside(path) &&
+        QovFileUtils::copyFile_WithFullPath(
+            QovFileUtils::getFullPathWithFileName(getDataBaseFileName()), path, true))
+        return true;
+    problem = DataProblem::notWritable;
+    return false;
+}
+
+bool GameDataVersionController::copyGameDataJson_fromResourceToWritable()
+{
+    return QovFileUtils::copyFile_WithFullPath(
+        QovFileUtils::getFullPathWithFileName(impulseMap),
+        QovFileUtils::getWritablePathWithFileName(impulseMap), true);
+}
+
+bool GameDataVersionController::openDataBase()
+{
+    GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    if (!data.openDataBaseWithFullPath(databasePath()) ||
+        data.getQuery("PRAGMA quick_check(1);").getStringField(0) != "ok" ||
+        data.execScalar("SELECT count(*) FROM UserInfo;") == 0)
+        problem = DataProblem::damaged;
+    // Writes what is there already, to learn now rather than after a match that nothing can be
+    // saved.
+    else if (const int version = data.execScalar("PRAGMA user_version;");
+             data.execDML("PRAGMA user_version = " + std::to_string(version) + ";"),
+             GameDbMgrNetVersus::getInstance().lastCallFailed())
+        problem = DataProblem::notWritable;
+    if (problem != DataProblem::none)
+        data.closeDataBase();
+    return problem == DataProblem::none;
+}

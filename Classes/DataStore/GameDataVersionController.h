@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+class InitDataStrategy_abstract;
+
+// Why the player's data can't be used. The numbers are those of the texts that tell him.
+enum class DataProblem { none, oldSave = 901, damaged = 902, notWritable = 903 };
+
+// Installs and opens the player's database. A save is never overwritten or half installed: a new
+// one appears whole or not at all, and a file that can't be used stays where it is, or is put aside
+// when a new player's takes its place.
+class GameDataVersionController {
+public:
+    static GameDataVersionController& getInstance();
+    static void destroyInstance();
+
+    void initData_upgradeChainSystem(InitDataStrategy_abstract& strategy);
+    // After success of a strategy that brought the data up to date.
+    void initData_cleanUp(bool upToDate);
+
+    // All false when the player's data can't be used; getProblem tells why.
+    bool copyData_fromResourceToWritable();
+    bool copyDataBase_fromResourceToWritable();
+    bool copyGameDataJson_fromResourceToWritable();
+    bool openDataBase();
+
+    // Whether the player's database is there, and not empty.
+    static bool hasSave();
+    DataProblem getProblem() const { return problem; }
+    void setProblem(DataProblem found) { problem = found; }
+
+    static std::string getDataBaseFileName() { return "razoruvor.ur"; }
+    static std::string getDataBaseFilePath() { return "razoruvor.ur"; }
+
+private:
+    DataProblem problem = DataProblem::none;
+};

@@ -1,0 +1,141 @@
+#include "Classes/Match/PlayerAnimate.h"
+
+#include "Classes/Core/RandomCenter.h"
+#include "engine/scene/Actions.h"
+#include "engine/skeleton/Skeleton.h"
+
+using enum GameAnimationType;
+
+namespace {
+
+constexpr int boredTag = 33;
+constexpr float boredAfter = 7;
+
+AnimationTable m_animations;
+
+// Figures that some animations lead on to, which nothing else asks for.
+constexpr GameAnimationType after23{33}, after35{36};
+
+} // namespace
+
+void PlayerAnimate::initAnimationData()
+{
+    if (m_animations[static_cast<int>(idle)].empty())
+        m_animations = loadAnimationTable();
+}
+
+bool PlayerAnimate::init()
+{
+    if (!Sprite::init())
+        return false;
+    skeleton = engine::Skeleton::create("Animation/REF_Body.json", "Animation/REF_Body.atlas");
+    if (!skeleton)
+        return false;
+    const auto& standing = m_animations[static_cast<int>(idle)];
+    if (!standing.empty())
+        skeleton->setAnimation(standing.front().spineName, true);
+    addChild(skeleton);
+    mixAll();
+    skeleton->setCompletionListener([this] { passCompleted(); });
+    return true;
+}
+
+void PlayerAnimate::displayAnimation(GameAnimationType type, bool loop)
+{
+    if (type == current || type == none)
+        return;
+    const auto& choices = m_animations.at(static_cast<int>(type));
+    if (choices.empty())
+        return;
+    current = type;
+    const int draw = RandomCenter::In().getRandOfEvent(0, true);
+    skeleton->setAnimation(choices[draw % choices.size()].spineName, loop);
+}
+
+void PlayerAnimate::setMix(GameAnimationType a, GameAnimationType b, float seconds)
+{
+    mixAnimations(*skeleton, m_animations, a, b, seconds);
+}
+
+void PlayerAnimate::mixAll()
+{
+    mixAllAnimations(*skeleton, m_animations);
+}
+
+void PlayerAnimate::setAniSpeed(float scale)
+{
+    skeleton->setTimeScale(scale);
+}
+
+void PlayerAnimate::setRatio(float x, float y)
+{
+    skeleton->setScale(x, y);
+}
+
+void PlayerAnimate::enableBoredState()
+{
+    disableBoredState();
+    runAction(
+        engine::sequence({engine::delay(boredAfter), engine::call([this] { showBoredState(); })}),
+        boredTag);
+}
+
+void PlayerAnimate::disableBoredState()
+{
+    stopActionByTag(boredTag);
+}
+
+void PlayerAnimate::showBoredState()
+{
+    if (current == idle)
+        displayAnimation(bored, false);
+}
+
+void PlayerAnimate::addShadow()
+{
+    addChild(engine::Sprite::create("Shadow.png"), -1);
+}
+
+void PlayerAnimate::setAnimationEndCallBack(std::function<void(GameAnimationType)> ended)
+{
+    onAnimationEnd = std::move(ended);
+}
+
+void PlayerAnimate::passCompleted()
+{
+    // The callback may take the figure off the screen, or replace itself.
+    const engine::Ptr<PlayerAnimate> alive(this);
+    if (const auto callback = onAnimationEnd)
+        callback(current);
+
+    switch (static_cast<int>(current)) {
+    case 14:
+    case 15:
+    case 16:
+        // The last picture stays, and the same stroke can be shown again.
+        current = none;
+        break;
+    case 1:
+    case 2:
+    case 3:
+        enableBoredState();
+        displayAnimation(idle, true);
+        break;
+    case 4:
+    case 5:
+    case 6:
+        displayAnimation(idle, true);
+        break;
+    case 23:
+        displayAnimation(after23, false);
+        break;
+    case 34:
+        displayAnimation(ready, true);
+        break;
+    case 35:
+        displayAnimation(after35, false);
+        break;
+    default:
+        break;
+    }
+}

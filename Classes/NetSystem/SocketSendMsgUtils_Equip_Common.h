@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Classes/DataStore/ItemTables.h"
+#include "engine/data/Model.h"
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace NetModelSpace {
+
+// One of the player's items, and what is asked for it.
+struct EquipCommonUserModel {
+    int opt_type = 0, ID = 0, Level = 0;
+    int UseState = 0, ActiveState = 0, OwnState = 0, UnlockState = 0, BuyState = 0;
+    MODEL_FIELDS(opt_type, ID, Level, UseState, ActiveState, OwnState, UnlockState, BuyState)
+};
+
+} // namespace NetModelSpace
+
+class SocketSendMsgUtils_Equip_ModelAdapter {
+public:
+    static NetModelSpace::EquipCommonUserModel
+    getNetModelSpaceUserSkillInfo(const UserItemBaseInfo& row)
+    {
+        return {0,
+                row.ID,
+                row.Level,
+                row.UseState,
+                row.ActiveState,
+                row.OwnState,
+                row.UnlockState,
+                row.BuyState};
+    }
+};
+
+// The player's items on the server.
+// NOT_BUILT_YET: the connection to the game's server; every request fails.
+class SocketSendMsgUtils_Equip_Common {
+public:
+    // The server's order of the player's tables.
+    enum class EN_EQUIP_TABLE_NAME { head, pants, racket, shirt, shoes, skin, socks };
+    using AllUserItems = std::array<std::vector<UserItemBaseInfo>, 7>;
+    using Received = std::function<void(bool success, const AllUserItems& rows)>;
+
+    static void sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(const std::string& /*event*/,
+                                                                       const Received& done)
+    {
+        done(false, {});
+    }
+    static void sendMsg_EquipCommon_setToServer(const std::string& /*event*/,
+                                                EN_EQUIP_TABLE_NAME /*table*/,
+                                                const NetModelSpace::EquipCommonUserModel& /*row*/,
+                                                const std::function<void(bool success)>& done)
+    {
+        if (done)
+            done(false);
+    }
+};

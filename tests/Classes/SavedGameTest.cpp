@@ -1,0 +1,223 @@
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/GameDataManager.h"
+#include "Classes/DataStore/ChooseVersionManager.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/DataStore/GameDataVersionController.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "tests/engine/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using engine::files;
+
+namespace {
+
+const std::string database = "razoruvor.ur";
+
+struct SavedGame : testing::Test {
+    TemporaryFolder folder;
+
+    void SetUp() override { start(); }
+    void TearDown() override { end(); }
+
+    void start()
+    {
+        files().reset();
+        files().setPackageRoot(PACKAGE_DIR);
+        files().setSearchPaths({"ResourcesV300"});
+        files().setWritableFolder(folder.path);
+    }
+    void end()
+    {
+        ChooseVersionManager::resetWhenSwitchAccount();
+        GameDataVersionController::destroyInstance();
+        GameDataBaseManager::releaseInstance();
+        GameDbMgrNetVersus::destroyInstance();
+        GameDataManager::releaseInstance();
+        engine::closePreferences();
+    }
+    DataProblem prepare()
+    {
+        CommonUtils::subThreadFunc_handleDatabase();
+        return GameDataVersionController::getInstance().getProblem();
+    }
+    // As if the player had closed the game and opened it again.
+    DataProblem restart()
+    {
+        end();
+        start();
+        return prepare();
+    }
+    int storedCoins()
+    {
+        GameDataBaseManager::getInstance().initUserInfo_local();
+        return GameDataBaseManager::getInstance().getUserInfo().CoinsNum;
+    }
+    std::string savedBytes() { return files().readBytes(folder.path + database).value_or(""); }
+
+    // What a process of its own makes of the start; -1 when it was killed.
+    int inChild(const std::function<int()>& work, std::chrono::microseconds killedAfter = {})
+    {
+        const pid_t child = fork();
+        if (child == 0)
+            _exit(work());
+        if (killedAfter.count()) {
+            std::this_thread::sleep_for(killedAfter);
+            kill(child, SIGKILL);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+};
+
+// Every write from now on finds a full disk.
+void fillDisk()
+{
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit none{0, 0};
+    setrlimit(RLIMIT_FSIZE, &none);
+}
+
+} // namespace
+
+TEST_F(SavedGame, ANewPlayerIsTheSameAtTheNextStart)
+{
+    ASSERT_EQ(prepare(), DataProblem::none);
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 376);
+    GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    data.initUserInfo_local();
+    UserInfo player = data.getUserInfo();
+    player.Name = "O'Neill; DROP TABLE UserInfo;--";
+    player.MedalNum = 3;
+    data.setUserInfo(player);
+    data.setUserInfo(0, "CoinsNum", 4321);
+
+    ASSERT_EQ(restart(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 4321);
+    EXPECT_EQ(GameDataBaseManager::getInstance().getUserInfo().Name, player.Name);
+    EXPECT_EQ(GameDataBaseManager::getInstance().getUserInfo().MedalNum, 3);
+}
+
+TEST_F(SavedGame, AKilledInstallationLeavesNoSaveOrAWholeOne)
+{
+    end();
+    const auto install = [&] {
+        start();
+        return static_cast<int>(prepare());
+    };
+    const auto before = std::chrono::steady_clock::now();
+    ASSERT_EQ(inChild(install), 0);
+    const std::chrono::microseconds whole = std::chrono::duration_cast<std::chrono::microseconds>(
+        std::chrono::steady_clock::now() - before);
+
+    int without = 0, with = 0;
+    for (int moment = 1; moment <= 40; ++moment) {
+        std::filesystem::remove_all(folder.path);
+        std::filesystem::create_directory(folder.path);
+        inChild(install, whole * moment / 33);
+        if (std::filesystem::exists(folder.path + database)) {
+            ++with;
+            engine::CppSQLite3DB save;
+            ASSERT_TRUE(save.open(folder.path + database));
+            ASSERT_EQ(save.execQuery("PRAGMA integrity_check;").getStringField(0), "ok");
+            ASSERT_EQ(save.execScalar("SELECT count(*) FROM UserInfo;"), 1);
+        } else {
+            ++without;
+        }
+        ASSERT_EQ(inChild(install), 0) << "the next start, after moment " << moment;
+    }
+    // Else the moments missed the installation.
+    EXPECT_GT(without, 0);
+    EXPECT_GT(with, 0);
+}
+
+TEST_F(SavedGame, AnOlderSaveIsRefusedAndStaysAsItIs)
+{
+    ASSERT_EQ(prepare(), DataProblem::none);
+    GameDataManager::getInstance().setVersionCode(250);
+    GameDataBaseManager::getInstance().closeDataBase();
+    const std::string before = savedBytes();
+
+    EXPECT_EQ(restart(), DataProblem::oldSave);
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 250);
+    EXPECT_EQ(savedBytes(), before);
+}
+
+TEST_F(SavedGame, ADamagedSaveIsRefusedAndStaysAsItIs)
+{
+    ASSERT_EQ(prepare(), DataProblem::none);
+    end();
+    start();
+    std::string bytes = savedBytes();
+    bytes.replace(bytes.size() / 3, bytes.size() / 3, bytes.size() / 3, 'x');
+    ASSERT_TRUE(files().write(folder.path + database, bytes));
+
+    EXPECT_EQ(restart(), DataProblem::damaged);
+    EXPECT_EQ(savedBytes(), bytes);
+}
+
+TEST_F(SavedGame, AFullDiskIsNoticedAndLosesNothing)
+{
+    end();
+    const auto onFullDisk = [&] {
+        start();
+        fillDisk();
+        return static_cast<int>(prepare()) % 256;
+    };
+    const int notWritable = static_cast<int>(DataProblem::notWritable) % 256;
+    EXPECT_EQ(inChild(onFullDisk), notWritable);
+    EXPECT_FALSE(std::filesystem::exists(folder.path + database));
+
+    start();
+    ASSERT_EQ(prepare(), DataProblem::none);
+    GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 4321);
+    end();
+    EXPECT_EQ(inChild(onFullDisk), notWritable);
+    ASSERT_EQ(restart(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 4321);
+}
+
+TEST_F(SavedGame, ALostVersionNoteDoesNotLoseTheSave)
+{
+    ASSERT_EQ(prepare(), DataProblem::none);
+    GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 4321);
+    end();
+    std::filesystem::remove(folder.path + "UserDefault.xml");
+
+    ASSERT_EQ(restart(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 4321);
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 376);
+}
+
+TEST_F(SavedGame, AnUnknownFileIsPutAsideForANewPlayer)
+{
+    ASSERT_TRUE(files().write(folder.path + database, "something else"));
+    ASSERT_EQ(prepare(), DataProblem::none);
+    EXPECT_EQ(files().readText(folder.path + database + ".kept"), "something else");
+}
+
+TEST_F(SavedGame, TheRepairOfOldBuildsNeedsASaveOfTheOldLayout)
+{
+    ChooseVersionManager::recordEnterVersionLocally(310);
+    GameDataManager::getInstance().setVersionCode(310);
+    CommonUtils::bugFixedForDomesticVersion();
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 310) << "there was no save";
+    EXPECT_FALSE(std::filesystem::exists(folder.path + database));
+
+    engine::preferences().setInt("countOfBugFixedForDomesticVersion", 0);
+    engine::CppSQLite3DB old;
+    ASSERT_TRUE(old.open(folder.path + database));
+    old.execDML("CREATE TABLE playerBase (name text);");
+    old.close();
+    CommonUtils::bugFixedForDomesticVersion();
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 212);
+}

@@ -1,0 +1,175 @@
+// The packed tables and texts fit together.
+
+#include "engine/data/CppSQLite3.h"
+#include "engine/data/Json.h"
+#include "engine/files/Files.h"
+#include "engine/files/PropertyList.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+using testing::IsEmpty;
+
+namespace {
+
+struct Tables : testing::Test {
+    engine::CppSQLite3DB database;
+
+    void SetUp() override
+    {
+        engine::files().reset();
+        engine::files().setPackageRoot(PACKAGE_DIR);
+        ASSERT_TRUE(database.open(std::string(PACKAGE_DIR) + "/ResourcesV300/razoruvor.ur"));
+    }
+    std::vector<std::string> column(const std::string& sql)
+    {
+        std::vector<std::string> values;
+        for (auto query = database.execQuery(sql); !query.eof(); query.nextRow())
+            values.push_back(query.getStringField(0));
+        EXPECT_FALSE(database.lastCallFailed()) << sql;
+        return values;
+    }
+    engine::Json json(const std::string& name)
+    {
+        auto read = engine::Json::parse(engine::files().readText("ResourcesV300/" + name));
+        return read ? std::move(*read) : engine::Json::object();
+    }
+};
+
+void addNumbersAfter(const std::string& mark, const std::string& folder,
+                     std::set<std::string>& numbers)
+{
+    const std::string root = std::string(SOURCE_DIR) + "/" + folder;
+    if (!std::filesystem::exists(root))
+        return;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+        if (!file.is_regular_file() || file.path().extension() == ".md")
+            continue;
+        const std::string text = engine::files().readText(file.path());
+        for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos;) {
+            at += mark.size();
+            const std::size_t end = text.find_first_not_of("0123456789", at);
+            if (end != at)
+                numbers.insert(text.substr(at, end - at));
+        }
+    }
+}
+
+} // namespace
+
+TEST_F(Tables, EveryTextIsThereInBothLanguages)
+{
+    std::set<std::string> named;
+    for (const char* sql : {"SELECT DescTextId FROM TaskInfo", "SELECT name FROM StaticTrophy",
+                            "SELECT desc FROM StaticTrophy"})
+        for (const std::string& id : column(sql))
+            named.insert(id);
+    const engine::Json config = json("easyConfigData.json");
+    for (const engine::Json& rank : config["rankData"].elements())
+        named.insert(std::to_string(rank["name"].asInt()));
+    // Those that the code and the scenes name.
+    addNumbersAfter("getStringWithId(", "Classes", named);
+    addNumbersAfter(" id ", "package/scenes", named);
+    for (const char* language : {"cn", "en"}) {
+        const auto texts =
+            engine::readTexts("ResourcesV300/language_" + std::string(language) + ".xml");
+        for (const auto& [id, text] : texts)
+            named.insert(id);
+        std::vector<std::string> missing;
+        for (const std::string& id : named)
+            if (!texts.count(id) || texts.at(id).empty())
+                missing.push_back(id);
+        EXPECT_THAT(missing, IsEmpty()) << language;
+    }
+}
+
+TEST_F(Tables, RowsNameRowsThatAreThere)
+{
+    const char* const strays[] = {
+        "SELECT ChestId FROM LevelInfo WHERE ChestId != -1 AND ChestId NOT IN (SELECT chestId FROM "
+        "ChestInfo)",
+        "SELECT ChestID FROM WorldCupCountryData WHERE ChestID NOT IN (SELECT chestId FROM "
+        "ChestInfo)",
+        "SELECT chestId FROM ChestVideoFree WHERE chestId NOT IN (SELECT chestId FROM ChestInfo)",
+        "SELECT RewardChestId FROM TaskRewardChests WHERE RewardChestId NOT IN (SELECT chestId "
+        "FROM "
+        "ChestInfo)",
+        "SELECT chestId FROM StaticTrophyChest WHERE chestId NOT IN (SELECT chestId FROM "
+        "ChestInfo)",
+        "SELECT RewardID FROM LevelActivityRewards_SF2020 WHERE RewardID NOT IN (SELECT chestId "
+        "FROM "
+        "ChestInfo)",
+        "SELECT AIID FROM LevelActivityLevel_SF2020 WHERE AIID NOT IN (SELECT ID FROM AIDress)",
+        "SELECT headwear FROM AIDress WHERE headwear NOT IN (SELECT ID FROM HeadInfo)",
+        "SELECT shirt FROM AIDress WHERE shirt NOT IN (SELECT ID FROM ShirtInfo)",
+        "SELECT pants FROM AIDress WHERE pants NOT IN (SELECT ID FROM PantsInfo)",
+        "SELECT socks FROM AIDress WHERE socks NOT IN (SELECT ID FROM SocksInfo)",
+        "SELECT shoe FROM AIDress WHERE shoe NOT IN (SELECT ID FROM ShoesInfo)",
+        "SELECT racket FROM AIDress WHERE racket NOT IN (SELECT ID FROM RacketInfo)",
+        "SELECT skinId FROM AIDress WHERE skinId NOT IN (SELECT ID FROM SkinInfo)",
+        "SELECT skill FROM AIDress WHERE skill NOT IN (SELECT ID FROM SkillInfo)",
+        // A player level without daily tasks, and a group without an easy or a hard one.
+        "SELECT ID FROM LevelInfo WHERE ID >= 5 AND NOT EXISTS (SELECT 1 FROM TaskGroupLevel WHERE "
+        "LevelInfo.ID BETWEEN MinLevel AND MaxLevel)",
+        "SELECT TaskGroup FROM TaskGroupLevel WHERE (SELECT count(DISTINCT Difficulty) FROM "
+        "TaskInfo "
+        "WHERE GroupId = TaskGroup) != 2",
+    };
+    for (const char* sql : strays)
+        EXPECT_THAT(column(sql), IsEmpty()) << sql;
+    for (const char* chest : {"0",  "1",  "2",  "3",  "4",  "5",  "6",  "7",  "16", "17", "18",
+                              "19", "21", "34", "35", "36", "37", "38", "39", "68", "74"})
+        EXPECT_EQ(
+            column(std::string("SELECT chestId FROM ChestInfo WHERE chestId = ") + chest).size(),
+            1u)
+            << "the code opens chest " << chest;
+}
+
+TEST_F(Tables, ChestsCanPayClothesOfEveryKind)
+{
+    for (const char* kind : {"Racket", "Head", "Shirt", "Pants", "Socks", "Shoes"})
+        EXPECT_EQ(column(std::string("SELECT DISTINCT Quality FROM ") + kind +
+                         "Info WHERE UnlockType < 2")
+                      .size(),
+                  5u)
+            << kind;
+}
+
+TEST_F(Tables, EveryRankHasOpponents)
+{
+    int before = -1;
+    const engine::Json config = json("easyConfigData.json");
+    for (const engine::Json& rank : config["rankData"].elements()) {
+        EXPECT_GT(rank["cupNum"].asInt(), before);
+        before = rank["cupNum"].asInt();
+        const int least = rank["AIRangeMin"].asInt(), end = rank["AIRangeMax"].asInt();
+        ASSERT_GT(end, least);
+        for (const char* table : {"AIDress", "AIProperty", "AIBehaviour_new"})
+            EXPECT_EQ(database.execScalar("SELECT count(*) FROM " + std::string(table) +
+                                          " WHERE ID >= " + std::to_string(least) + " AND ID < " +
+                                          std::to_string(end)),
+                      end - least);
+        for (const char* match : {"playOffAIM", "playOffAIF"})
+            EXPECT_EQ(database.execScalar("SELECT count(*) FROM AIDress WHERE ID = " +
+                                          std::to_string(rank[match]["dress"].asInt())),
+                      1);
+    }
+}
+
+// See the notes in the tables: what a networked match relies on.
+TEST_F(Tables, TheNetworkedReachIsWhole)
+{
+    EXPECT_EQ(
+        database.execScalar("SELECT count(DISTINCT hitType || area) FROM hitAreaRect_fixedPoint"),
+        16);
+    EXPECT_THAT(
+        column("SELECT a.hitType || a.area FROM hitAreaRect_fixedPoint a, "
+               "hitAreaRect_fixedPoint low, hitAreaRect_fixedPoint high WHERE low.hitType = "
+               "'low' AND low.area = 'bad_back' AND high.hitType = 'smash' AND high.area = "
+               "'perfect' AND (a.start_x < low.start_x OR a.start_y < low.start_y OR a.end_x "
+               "> high.end_x OR a.end_y > high.end_y)"),
+        IsEmpty());
+}

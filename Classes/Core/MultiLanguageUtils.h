@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+namespace engine {
+class Node;
+class Text;
+} // namespace engine
+
+// The languages, in the order of their stored numbers.
+enum class MyLanguageType { en, cn, hk, fr, ge, sp, kr, jp, id };
+
+// The texts of the current language: every visible text is looked up by a number. Set on the main
+// thread, before any thread that reads texts starts.
+class MultiLanguageUtils {
+public:
+    static MyLanguageType getCurrentLanguageType();
+    // Reads the dictionaries, unless it is the current language already.
+    static void setCurrentLanguageType(MyLanguageType language);
+    static std::string getCurrentLanguageTypeString();
+    // "" for an unknown id or key
+    static std::string getStringWithId(int id);
+    static std::string getEquipName(const std::string& key);
+};
+
+std::string getStringWithId(int id);
+std::string getEquipName(const std::string& key);
+std::string getCharacterName(bool male, const std::string& key);
+std::string getCsbWithLanguage(const std::string& name);
+// The page that a share of this kind leads to.
+std::string getShareUrl(int kind, int number);
+
+// The current language's font, and a size in it that looks as large as this size in Latin letters.
+std::string getFont();
+int getFontSize(int size);
+
+// Font, text and size; size 0 keeps the text's own.
+void setTextWithLanguage(engine::Text* text, int id, int size = 0);
+// Words instead of an id; a size below 1 keeps the text's own.
+void localizeText(engine::Text* text, const std::string& words, int size = 0);
+
+// Gives all texts below the node, as they came from a scene file, the language's words and font.
+void handelWithFile(engine::Node* node);
+namespace MultiLanguage {
+// The words only
+void handelWithFile(engine::Node* node);
+} // namespace MultiLanguage

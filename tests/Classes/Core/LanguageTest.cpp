@@ -1,0 +1,73 @@
+#include "Classes/Core/MultiLanguageUtils.h"
+
+#include "engine/files/Files.h"
+#include "engine/ui/Widgets.h"
+#include "tests/engine/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class Language : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        std::filesystem::create_directories(folder.path + "ResourcesV300");
+        write("en", "<key>5</key><string>Play</string><key>230</key><string>Cup</string>");
+        write("cn", "<key>5</key><string>开始</string><key>230</key><string>杯</string>");
+        files().setPackageRoot(folder.path);
+        MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::jp);
+    }
+    void TearDown() override { drainAutoreleased(); }
+    void write(const std::string& code, const std::string& entries)
+    {
+        files().write(folder.path + "ResourcesV300/language_" + code + ".xml",
+                      "<plist><dict>" + entries + "</dict></plist>");
+    }
+    Text* text(const std::string& id, const std::string& font)
+    {
+        Text* made = Text::create("?", font, 40);
+        made->setExtensionText(id);
+        root->addChild(made);
+        return made;
+    }
+    TemporaryFolder folder;
+    const Ptr<Node> root = Node::create();
+};
+
+TEST_F(Language, SizesLookAlikeInEveryScript)
+{
+    EXPECT_EQ(getFontSize(40), 28);
+    MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::cn);
+    EXPECT_EQ(getFontSize(40), 33);
+    EXPECT_EQ(getStringWithId(5), "开始");
+    EXPECT_EQ(getStringWithId(6), "");
+}
+
+TEST_F(Language, ScenesGetWordsAndFontButNamesKeepTheTitleFont)
+{
+    const std::string title = "ResourcesV300/font/BUILT TITLING SB.TTF";
+    const std::string regular = "ResourcesV300/font/built titling rg.ttf";
+    Text* play = text("5", title);
+    Text* cup = text("230", regular);
+    Text* plain = text("", regular);
+    MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::cn);
+    handelWithFile(root.get());
+    EXPECT_EQ(play->getString(), "开始");
+    EXPECT_EQ(play->getFontName(), getFont());
+    EXPECT_EQ(play->getFontSize(), 33);
+    EXPECT_EQ(cup->getFontName(), title);
+    EXPECT_EQ(cup->getFontSize(), 40);
+    EXPECT_EQ(plain->getString(), "?");
+
+    // Latin texts in the thin font stay thin.
+    MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::en);
+    Text* thin = text("5", regular);
+    handelWithFile(root.get());
+    EXPECT_EQ(thin->getFontName(), regular);
+    EXPECT_EQ(play->getFontName(), title);
+}
+
+} // namespace

@@ -1,5 +1,6 @@
 #include "Classes/Match/LoadEffect.h"
 
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "engine/scenefile/SceneFile.h"
 
 LoadEffect* LoadEffect::create(const std::string& path)
@@ -29,7 +30,7 @@ bool LoadEffect::init(const std::string& path)
     root->runAction(timeline);
     timeline->gotoFrameAndPause(0);
     timeline->setLastFrameCallback([this] { lastFrame(); });
-    // NOT_BUILT_YET: the texts in the player's language; they show the file's own words until then.
+    handelWithFile(root);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/Core/Base64.h"
 #include "Classes/Core/GameUtils.h"
+#include "Classes/Core/TextContainerNode.h"
 #include "Classes/Core/WStringUtils.h"
 
 #include <gtest/gtest.h>
@@ -56,4 +57,18 @@ TEST(GameUtils, FindsThePlaceOnASegment)
         << "too far off";
     EXPECT_FALSE(GameUtils::calculatePointOnLine({0, 0}, {100, 0}, {120, 5}, foot))
         << "past the end";
+}
+
+TEST(TextContainerNode, TextsCloseUpWhenOneLeaves)
+{
+    TextContainerNode* row = TextContainerNode::create();
+    for (const char* text : {"one", "three", "four"})
+        row->appendText(engine::Text::create(text, "", 20));
+    const float second = row->getTextAtIndex(1)->getPosition().x;
+    EXPECT_GT(second, 0);
+    row->removeChildTextAtIndex(1);
+    EXPECT_EQ(row->getTextAtIndex(1), nullptr);
+    EXPECT_FLOAT_EQ(row->getTextAtIndex(2)->getPosition().x, second);
+    EXPECT_EQ(row->getCurrentTotalCountOfChildText(), 3);
+    engine::drainAutoreleased();
 }

@@ -1,0 +1,245 @@
+#include "host/desktop/Drive.h"
+
+#include "engine/base/Clock.h"
+#include "engine/host/Application.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Scrolling.h"
+#include "engine/ui/Widgets.h"
+#include "host/desktop/Hands.h"
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+#include <vector>
+
+using namespace engine;
+
+namespace {
+
+constexpr float frame = 1 / 60.0f;
+constexpr double patience = 30;
+// Drawing takes most of a frame's time, and a script looks at few of them.
+constexpr int framesADrawing = 20;
+
+using Words = std::vector<std::string>;
+
+class Script {
+public:
+    explicit Script(Application& game) : game(game) {}
+
+    // What went wrong; "" when nothing did.
+    std::string run(const Words& words)
+    {
+        struct Step {
+            const char* name;
+            std::size_t least, most;
+            std::string (Script::*run)(const Words&);
+        };
+        static const Step steps[] = {
+            {"wait", 1, 1, &Script::wait},
+            {"waitfor", 1, 2, &Script::waitfor},
+            {"gone", 1, 2, &Script::gone},
+            {"tap", 1, 2, &Script::tap},
+            {"press", 1, 1, &Script::press},
+            {"release", 1, 1, &Script::release},
+            {"key", 1, 1, &Script::key},
+            {"text", 2, 2, &Script::text},
+            {"print", 1, 1, &Script::print},
+            {"shot", 1, 1, &Script::shot},
+            {"background", 0, 0, &Script::background},
+            {"foreground", 0, 0, &Script::foreground},
+        };
+        const Step* step = nullptr;
+        for (const Step& known : steps)
+            if (words[0] == known.name && words.size() - 1 >= known.least &&
+                words.size() - 1 <= known.most)
+                step = &known;
+        return step ? (this->*step->run)(words) : "no such step: " + words[0];
+    }
+
+    std::string turn(bool draws = false)
+    {
+        Director& director = Director::get();
+        draws = draws || ++frames % framesADrawing == 0;
+        director.turn(frame, draws);
+        if (!draws)
+            return "";
+        const std::string error = director.renderer().takeError();
+        return error.empty() ? "" : "the graphics driver reports: " + error;
+    }
+
+private:
+    static bool number(const std::string& word, float& value)
+    {
+        char rest = 0;
+        return std::sscanf(word.c_str(), "%f%c", &value, &rest) == 1;
+    }
+
+    std::string wait(const Words& words)
+    {
+        float seconds = 0;
+        if (!number(words[1], seconds))
+            return words[1] + " is no number of seconds";
+        for (int left = int(std::lround(seconds / frame)); left > 0; --left)
+            if (const std::string error = turn(); !error.empty())
+                return error;
+        return "";
+    }
+
+    std::string waitUntil(const Words& words, bool shown)
+    {
+        float seconds = patience;
+        if (words.size() > 2 && !number(words[2], seconds))
+            return words[2] + " is no number of seconds";
+        const double end = monotonicSeconds() + double(seconds);
+        while ((findShown(words[1]) != nullptr) != shown) {
+            if (monotonicSeconds() > end)
+                return words[1] + (shown ? " did not appear" : " did not go away");
+            if (const std::string error = turn(); !error.empty())
+                return error;
+        }
+        return "";
+    }
+    std::string waitfor(const Words& words) { return waitUntil(words, true); }
+    std::string gone(const Words& words) { return waitUntil(words, false); }
+
+    std::string tap(const Words& words)
+    {
+        Vec2 place;
+        if (words.size() == 3) {
+            if (!number(words[1], place.x) || !number(words[2], place.y))
+                return "no place: " + words[1] + " " + words[2];
+            hands.tap(place);
+            return turn();
+        }
+        if (const std::string error = press(words); !error.empty())
+            return error;
+        return release(words);
+    }
+    std::string press(const Words& words)
+    {
+        return hands.press(words[1]) ? turn() : words[1] + " is not to be seen, or pressed already";
+    }
+    std::string release(const Words& words)
+    {
+        return hands.release(words[1]) ? turn() : words[1] + " is not pressed";
+    }
+
+    std::string key(const Words& words)
+    {
+        if (words[1] != "back")
+            return "no such key: " + words[1];
+        Director::get().input().key(Key::back, true);
+        Director::get().input().key(Key::back, false);
+        return turn();
+    }
+
+    static const std::string* textOf(Node* node)
+    {
+        if (auto* text = dynamic_cast<Text*>(node))
+            return &text->getString();
+        if (auto* button = dynamic_cast<Button*>(node))
+            return &button->getTitleText();
+        if (auto* field = dynamic_cast<TextField*>(node))
+            return &field->getString();
+        return nullptr;
+    }
+    std::string text(const Words& words)
+    {
+        Node* node = findShown(words[1]);
+        const std::string* shown = node ? textOf(node) : nullptr;
+        if (!shown)
+            return words[1] + (node ? " shows no words" : " is not to be seen");
+        return *shown == words[2] ? "" : words[1] + " shows \"" + *shown + "\"";
+    }
+    std::string print(const Words& words)
+    {
+        Node* node = findShown(words[1]);
+        const std::string* shown = node ? textOf(node) : nullptr;
+        if (!shown)
+            return words[1] + (node ? " shows no words" : " is not to be seen");
+        std::printf("%s\n", shown->c_str());
+        std::fflush(stdout);
+        return "";
+    }
+
+    std::string shot(const Words& words)
+    {
+        if (const std::string error = turn(true); !error.empty())
+            return error;
+        return Director::get().renderer().savePng(words[1]) ? "" : "cannot write " + words[1];
+    }
+
+    std::string background(const Words&)
+    {
+        game.enteredBackground();
+        return turn();
+    }
+    std::string foreground(const Words&)
+    {
+        game.enteringForeground();
+        return turn();
+    }
+
+    Application& game;
+    Hands hands;
+    int frames = 0;
+};
+
+// Words stand apart, or in double quotes; # starts a comment. False for a quote without its end.
+bool split(const std::string& line, Words& words)
+{
+    for (std::size_t i = 0; i < line.size();) {
+        if (line[i] == ' ' || line[i] == '\t' || line[i] == '\r') {
+            ++i;
+        } else if (line[i] == '#') {
+            break;
+        } else if (line[i] == '"') {
+            std::string word;
+            for (++i; i < line.size() && line[i] != '"'; ++i) {
+                if (line[i] == '\\' && i + 1 < line.size()) {
+                    ++i;
+                    word += line[i] == 'n' ? '\n' : line[i];
+                } else {
+                    word += line[i];
+                }
+            }
+            if (i++ == line.size())
+                return false;
+            words.push_back(word);
+        } else {
+            const std::size_t end = std::min(line.find_first_of(" \t\r", i), line.size());
+            words.push_back(line.substr(i, end - i));
+            i = end;
+        }
+    }
+    return true;
+}
+
+} // namespace
+
+bool drive(Application& game, const std::string& path)
+{
+    std::ifstream lines(path);
+    if (!lines) {
+        std::fprintf(stderr, "%s: cannot be read\n", path.c_str());
+        return false;
+    }
+    Script script(game);
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number) {
+        Words words;
+        std::string error;
+        if (!split(line, words))
+            error = "a quote has no end";
+        else if (!words.empty())
+            error = script.run(words);
+        if (!error.empty()) {
+            std::fflush(stdout);
+            std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), number, error.c_str());
+            return false;
+        }
+    }
+    return true;
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+class Application;
+}
+
+// Plays the game by a script, one step a line, in frames of 1/60 s as fast as the machine allows.
+// README.md has the steps. False, with a line that says where and why, when a step fails.
+bool drive(engine::Application& game, const std::string& script);

@@ -1,0 +1,67 @@
+#include "host/desktop/Options.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+
+const char* const usage = "usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] "
+                          "[--grants]\n"
+                          "  --drive FILE  play this script off screen\n"
+                          "  --data DIR    keep the player's data here; an empty folder is a new "
+                          "player\n"
+                          "  --size WxH    the screen in pixels\n"
+                          "  --seed N      the same luck each time\n"
+                          "  --grants      videos count as watched and purchases as paid\n";
+
+std::string dataHome()
+{
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    if (shared && *shared == '/')
+        return std::string(shared) + "/badminton";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/badminton";
+}
+
+} // namespace
+
+std::optional<Options> readOptions(int count, char** words)
+{
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--grants") {
+            options.grants = true;
+            continue;
+        }
+        if (word == "--help" || word == "-h") {
+            std::printf("%s", usage);
+            std::exit(0);
+        }
+        const char* value = i + 1 < count ? words[++i] : "";
+        int width = 0, height = 0;
+        char rest = 0;
+        unsigned seed = 0;
+        bool good = *value != 0;
+        if (word == "--drive")
+            options.script = value;
+        else if (word == "--data")
+            options.data = value;
+        else if (word == "--size" && std::sscanf(value, "%dx%d%c", &width, &height, &rest) == 2 &&
+                 width >= 100 && height >= 100 && width <= 8192 && height <= 8192)
+            options.size = {float(width), float(height)};
+        else if (word == "--seed" && std::sscanf(value, "%u%c", &seed, &rest) == 1)
+            options.seed = seed;
+        else
+            good = false;
+        if (!good) {
+            std::fprintf(stderr, "%s %s is not understood\n%s", word.c_str(), value, usage);
+            return std::nullopt;
+        }
+    }
+    if (options.data.empty())
+        options.data = dataHome();
+    options.data = std::filesystem::absolute(options.data).string();
+    return options;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+#include <optional>
+#include <string>
+
+// What the command line asks for.
+struct Options {
+    // A script that plays the game off screen; "" for a window.
+    std::string script;
+    // The writable folder
+    std::string data;
+    engine::Size size{1280, 720};
+    std::optional<unsigned> seed;
+    // Rewarded videos count as watched and purchases as paid, without either.
+    bool grants = false;
+};
+
+// Empty, with a line on what is wrong, when the command line can't be read.
+std::optional<Options> readOptions(int count, char** words);

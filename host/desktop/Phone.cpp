@@ -1,0 +1,83 @@
+#include "host/desktop/Phone.h"
+
+#include "Classes/Platform/HostCallbacks.h"
+#include "engine/files/Files.h"
+#include "host/desktop/Options.h"
+
+#include <random>
+
+using namespace engine;
+
+namespace {
+
+const std::string& text(const HostArguments& arguments, std::size_t index)
+{
+    static const std::string none;
+    const auto* found =
+        index < arguments.size() ? std::get_if<std::string>(&arguments[index]) : nullptr;
+    return found ? *found : none;
+}
+
+// Made once and kept beside the player's data: a new folder is a new device.
+std::string deviceId(const std::string& folder)
+{
+    const std::string path = folder + "/device-id";
+    if (const auto kept = files().readBytes(path); kept && !kept->empty())
+        return *kept;
+    std::random_device random;
+    char id[33];
+    std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
+    files().write(path, id);
+    return id;
+}
+
+} // namespace
+
+std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> exit,
+                                std::function<void(const std::string&)> openPage)
+{
+    auto phone = std::make_unique<StandInHost>();
+    phone->answer("isNetworkConnected", true);
+    phone->answer("hasNetworkPermission", true);
+    phone->answer("isPushOpen", true);
+    phone->answer("getCountryCode", std::string("cn"));
+    phone->answer("getAndroidPackageName", std::string("badminton"));
+    const std::string id = deviceId(options.data);
+    phone->answer("getUniquePsuedoID", id);
+    phone->answer("getAndroidId", id.substr(0, 16));
+    phone->answer("exitGame", [exit](const HostArguments&) {
+        exit();
+        return HostValue();
+    });
+    phone->answer("openUrl", [openPage](const HostArguments& arguments) {
+        openPage(text(arguments, 0));
+        return HostValue();
+    });
+
+    const std::string consent = options.data + "/privacy-agreed";
+    phone->answer("isAgreePrivacyPolicy",
+                  [consent](const HostArguments&) { return HostValue(files().exists(consent)); });
+    phone->answer("setAgreePrivacyPolicy", [consent](const HostArguments&) {
+        files().write(consent, "yes");
+        return HostValue();
+    });
+
+    const bool grants = options.grants;
+    phone->answer("hasVideoWithPage", grants);
+    phone->answer("playVideoWithPage", [grants](const HostArguments&) {
+        if (grants)
+            StandInHost::fire(hostCallbacks::WatchedVedio);
+        return HostValue();
+    });
+    phone->answer("buyStuff", [grants](const HostArguments& arguments) {
+        // An empty product is what a store reports when the player turned back.
+        const std::string product = grants ? text(arguments, 1) : "";
+        StandInHost::fire([product] { hostCallbacks::SendStuff(product, false); });
+        return HostValue();
+    });
+    phone->answer("restore", [](const HostArguments&) {
+        StandInHost::fire(hostCallbacks::QueryRestoreFinished);
+        return HostValue();
+    });
+    return phone;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/host/HostCalls.h"
+
+#include <functional>
+#include <memory>
+
+struct Options;
+
+// Stands in for the phone's host activity: connected, and without ads or a store. `exit` runs when
+// the game asks to be closed, `openPage` when it opens an address.
+std::unique_ptr<engine::Host> makePhone(const Options& options, std::function<void()> exit,
+                                        std::function<void(const std::string&)> openPage);

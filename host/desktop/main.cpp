@@ -1,0 +1,55 @@
+#include "Classes/Core/AppDelegate.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+#include "host/desktop/Drive.h"
+#include "host/desktop/Options.h"
+#include "host/desktop/Phone.h"
+#include "host/desktop/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include <random>
+
+int main(int count, char** words)
+{
+    const auto options = readOptions(count, words);
+    if (!options)
+        return 2;
+    const bool driven = !options->script.empty();
+
+    engine::files().setPackageRoot(PACKAGE_DIR);
+    engine::files().setWritableFolder(options->data + "/");
+    const unsigned seed = options->seed.value_or(std::random_device()());
+    engine::seedRandomFloat(seed);
+    engine::srand48(std::int32_t(seed));
+    if (driven)
+        engine::playNoSound();
+    engine::setHost(makePhone(*options, driven ? [] {} : closeWindow, [driven](const auto& page) {
+        if (!driven && (page.starts_with("https://") || page.starts_with("http://")))
+            SDL_OpenURL(page.c_str());
+    }));
+
+    engine::Director& director = engine::Director::get();
+    director.setView(driven ? engine::View::createOffscreen(options->size)
+                            : engine::View::createWindow("Badminton", options->size));
+    AppDelegate game;
+    if (!director.getView() || !game.launched()) {
+        engine::log("the game cannot start here");
+        return 1;
+    }
+    bool good = true;
+    if (driven)
+        good = drive(game, options->script);
+    else
+        runWindow(game);
+
+    director.shutDown();
+    engine::closePreferences();
+    engine::closeAudio();
+    return good ? 0 : 1;
+}

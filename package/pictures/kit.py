@@ -64,12 +64,20 @@ def pictures():
             yield f"Kit/Bar-{size}-{name}.png", svg(w, h, body, f"{h // 2 + 4} {h // 3} {h // 2 + 4} {h // 3}")
         body = fade("f", ["#ffffff", "#cfdcf0"]) + f'<path d="{leaning(4.500, 4.500, w - 9, h - 9, lean * .8, 4)}" fill="url(#f)"/>'
         yield f"Kit/Bar-{size}-White.png", svg(w, h, body, f"{h // 2 + 4} {h // 3} {h // 2 + 4} {h // 3}")
+    # A bar that code stretches: the fill has no ends of its own, and the frame on top gives it some.
+    body = fade("f", COLOURS["Sun"][:2]) + '<path d="M0 0H16V40H0Z" fill="url(#f)"/><path d="M0 5H16V15H0Z" fill="#fff" opacity=".45"/>'
+    yield "Kit/Fill-Sun.png", svg(16, 40, body, "4 4 4 4")
+    ring = leaning(4, 3, 192, 46, 8, 11) + leaning(14, 12, 172, 28, 5, 5)
+    yield "Kit/Frame.png", svg(200, 56, blur("s", 2) + fade("r", [(0, "#b9ecff", 1), (.6, "#46c6ff", .5), (1, "#46c6ff", .2)])
+                               + f'<path d="{ring}" transform="translate(0 4)" fill="{NAVY}" fill-rule="evenodd" opacity=".45" filter="url(#s)"/>'
+                               + f'<path d="{ring}" fill="{NAVY}" fill-rule="evenodd"/>'
+                               + f'<path d="{leaning(6.5, 5.5, 187, 41, 7.500, 9)}" fill="none" stroke="url(#r)" stroke-width="2.2"/>', "30 10 30 10")
     yield "Kit/Knob.png", round_button(64, "Sun")
 
     yield "Kit/Dot-Red.png", svg(44, 44, fade("f", ["#ff7a66", "#d61f3a"]) + '<circle cx="22" cy="22" r="18" fill="url(#f)" stroke="#fff" stroke-width="4"/>')
     yield "Kit/Shine.png", svg(400, 400, glow("f", [(0, "#fff6c0", .9), (.35, "#ffd84a", .45), (1, "#ffb020", 0)]) + "".join(
         f'<path d="M0 0L-17 -200H17Z" fill="url(#f)" transform="rotate({a})"/>' for a in range(0, 360, 30))
-        + '<circle r="120" fill="url(#f)"/>', defs="", view=(-200, -200, 400, 400)).replace(
+        + '<circle r="200" fill="url(#f)" opacity=".7"/>', defs="", view=(-200, -200, 400, 400)).replace(
             '<radialGradient id="f" cx="0.5" cy="0.5" r="0.5">', '<radialGradient id="f" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="200">')
     yield "Kit/White.png", svg(8, 8, '<path d="M0 0H8V8H0Z" fill="#fff"/>', "2 2 2 2")
     yield "Kit/Dim.png", svg(8, 8, f'<path d="M0 0H8V8H0Z" fill="{NAVY}"/>', "2 2 2 2")

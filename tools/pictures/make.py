@@ -9,7 +9,7 @@ Each FOLDER holds a sheets.txt, and pictures in two forms:
   *.py    a recipe: its function pictures() yields (name, svg text); files starting with "_" are
           helpers that recipes import
 
-An SVG's width and height are design units. `data-slices="left right top bottom"` on its root names
+An SVG's width and height are design units. `data-slices="left top right bottom"` on its root names
 the borders that stay unscaled when a button or panel is stretched.
 
 sheets.txt sends pictures to sheets; the first line whose pattern fits a name counts:
@@ -194,7 +194,9 @@ def main():
             frames[name] = f"sheets/{sheet}{page}.png {x} {y} {w} {h} {left} {top} {full_w} {full_h} {scale:g}"
             borders = re.search(r'data-slices="([^"]*)"', svg[:500])
             if borders:
-                slices[name] = " ".join(str(round(float(b) * scale)) for b in borders[1].split())
+                left, top, right, bottom = (round(float(b) * scale) for b in borders[1].split())
+                # The game's list has the sideways pair first.
+                slices[name] = f"{left} {right} {top} {bottom}"
             for extra_list in extra:
                 lists.setdefault(extra_list, {})[name] = frames[name]
         for page, content in enumerate(contents):

@@ -95,6 +95,13 @@ int open(const std::string& path)
     const auto em = float(font.face->units_per_EM);
     font.ascent = float(font.face->ascender) / em;
     font.descent = -float(font.face->descender) / em;
+    // Capitals stand in the middle of a line, whatever room the font leaves above and below them.
+    if (FT_Load_Char(font.face, 'H', FT_LOAD_NO_SCALE) == 0) {
+        const float line = font.ascent + font.descent;
+        const float capitals = float(font.face->glyph->metrics.horiBearingY) / em;
+        font.ascent = (line + capitals) / 2;
+        font.descent = line - font.ascent;
+    }
     hb_face_t* shapes = hb_ft_face_create_referenced(font.face);
     font.shaper = hb_font_create(shapes);
     hb_face_destroy(shapes);

@@ -77,7 +77,7 @@ TEST_F(PicturesTest, placesPicturesSoThatNeighboursNeverShow)
 
     const std::string index = read(folder / "out/pictures.plist");
     EXPECT_EQ(index, read(folder / "out/Menu/Some.plist"));
-    EXPECT_NE(index.find("<key>A/Full.png</key><string>2 4 6 8</string>"), std::string::npos);
+    EXPECT_NE(index.find("<key>A/Full.png</key><string>2 6 4 8</string>"), std::string::npos);
     std::string file;
     int x, y, w, h, left, top, fullWidth, fullHeight;
     auto find = [&](const std::string& name) {

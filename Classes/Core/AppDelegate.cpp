@@ -1,5 +1,6 @@
 #include "Classes/Core/AppDelegate.h"
 
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/NetSystem/NetDataCenter.h"
 #include "Classes/NetSystem/NetTimeSys.h"
@@ -43,7 +44,7 @@ bool AppDelegate::launched()
     scaleFactor = std::max(m_screenSize.height / designHeight, 1.0f);
     director.setStatisticsShown(false);
     director.setInterval(1 / 60.0f);
-    // NOT_BUILT_YET: the player's data, the language and the splash screen.
+    CommonUtils::upgradeGameWhenNewVersionReleased();
     return true;
 }
 

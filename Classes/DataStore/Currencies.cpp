@@ -1,6 +1,7 @@
 // What the player has and how far he is, as GameDataBaseManager changes it.
 
 #include "Classes/Character/TalentDataManager.h"
+#include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Match/CaculateTools.h"
@@ -155,7 +156,7 @@ bool GameDataBaseManager::addRank(int amount)
     const int now = std::max(0, player.RanksNum + amount);
     reportNewRank(player.RanksNum, now);
     setUserInfo(0, "RanksNum", now);
-    // NOT_BUILT_YET: the player's CharacterData in Global, which takes the new points too.
+    Global::In().setPlayerRankPoints(now);
     if (engine::preferences().getInt("highRankNum") < now)
         engine::preferences().setInt("highRankNum", now);
     return true;
@@ -212,7 +213,7 @@ void GameDataBaseManager::addRank_network(int amount, CurrencyDone done)
         "addRank", amount, [before, now, done = std::move(done)](bool success, bool enough) {
             if (success && enough) {
                 reportNewRank(before, now);
-                // NOT_BUILT_YET: the player's CharacterData in Global, which takes the new points.
+                Global::In().setPlayerRankPoints(now);
                 if (UserDefaultNetDataCenter::getDataForKey("highRankNum").asInt() < now)
                     UserDefaultNetDataCenter::setDataForKeyLocal("highRankNum", engine::Value(now));
             }

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameDataManager.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/QovFileUtils.h"
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/DataStore/ChooseVersionManager.h"
@@ -27,7 +28,7 @@ constexpr int lastOfflineVersion = 359;
 
 void CommonUtils::upgradeGameWhenNewVersionReleased()
 {
-    // NOT_BUILT_YET: Global and its language, before this; the splash screen, after it.
+    // NOT_BUILT_YET: the language, before this; the splash screen, after it.
     bugFixedForDomesticVersion();
     ChooseVersionManager::recordEnterVersionLocally(dataVersion);
 }
@@ -76,7 +77,8 @@ void CommonUtils::loadWelcomeScene_BetaVersion_async()
 void CommonUtils::loadWelcomScene_betaVersionInit()
 {
     engine::files().setSearchPaths({"ResourcesV300"});
-    // NOT_BUILT_YET: the networked match's search paths; Global::initData.
+    // NOT_BUILT_YET: the networked match's search paths.
+    Global::In().initData();
 }
 
 void CommonUtils::subThreadFunc_handleDatabase()

@@ -77,6 +77,11 @@ void Senders::sendMsg_setBasicUserInfo(const std::string&, const std::map<std::s
 {
     done(false);
 }
+void Senders::sendMsg_setBasicUserInfo(const std::string&, const std::map<std::string, int>&,
+                                       const std::map<std::string, std::string>&, const Done& done)
+{
+    done(false);
+}
 void Senders::sendMsg_deltaUpdateBasicUserInfo(const std::string&, const std::string&, int,
                                                const Done& done)
 {

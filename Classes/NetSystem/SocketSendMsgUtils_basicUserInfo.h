@@ -27,6 +27,10 @@ public:
     static void sendMsg_setBasicUserInfo(const std::string& event,
                                          const std::map<std::string, int>& values,
                                          const Done& done);
+    static void sendMsg_setBasicUserInfo(const std::string& event,
+                                         const std::map<std::string, int>& numbers,
+                                         const std::map<std::string, std::string>& texts,
+                                         const Done& done);
     // Adds to one column.
     static void sendMsg_deltaUpdateBasicUserInfo(const std::string& event,
                                                  const std::string& column, int amount,

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Classes/Character/Equip.h"
+#include "Classes/Character/Skill.h"
+#include "Classes/Character/TalentDataManager.h"
+#include "Classes/Match/MatchData.h"
+#include "Classes/NetSystem/AIDataModels.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+
+// Somebody who plays: the player, or a computer opponent. Who he is, what he wears, and what that
+// makes of him in a match.
+class CharacterData : public std::enable_shared_from_this<CharacterData> {
+public:
+    using Done = std::function<void(bool success)>;
+
+    CharacterData();
+
+    // The player
+    void initData();
+    // After a change of what he wears or has learned.
+    void refreshTalentEffect();
+    // Bought after a lost set. Ends with the next refresh.
+    void setBoosterEnable(bool enable, int level);
+    // What he looks like, stored here or on the server.
+    void saveSet() const;
+    void saveSet_network(const Done& done) const;
+
+    // A computer opponent: from the tables' rows of these numbers, or from the server.
+    int behaviourId = 1, propertyId = 1, dressId = 1;
+    void initLocalAIData();
+    void getAIDataFromServer(const Done& done);
+    // One number for its looks and its strength. -1: rank points near the player's.
+    void initAIData(int ID, int points);
+    void initAIProperty(int ID, int points);
+    void initAIDress(int ID);
+
+    std::string name;
+    bool isMale = false;
+    // "black", "brown" or "white"; "black", "yellow" or "orange"
+    std::string skinColor, hairColor;
+    int rankPoints = 0;
+    int getRankLvl() const;
+
+    Equip& worn(EquipType kind) { return equips.at(static_cast<std::size_t>(kind)); }
+    const Equip& worn(EquipType kind) const { return equips.at(static_cast<std::size_t>(kind)); }
+    Skill skill;
+    void useSkill(int ID);
+
+    // As a match needs him.
+    const Participant& getParticipant() const { return match; }
+
+private:
+    void initTalentValue();
+    void caculateAllTalentEffect();
+    void takeDress(const NetModelSpace::AIPropertyDress& dress);
+    void takeProperty(const NetModelSpace::AIProperty& property);
+    static int drawRankPoints();
+
+    std::array<Equip, 7> equips; // by EquipType
+    TalentSums talentSums{};
+    Participant match;
+};

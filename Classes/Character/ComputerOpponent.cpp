@@ -1,0 +1,258 @@
+// How a character becomes a computer opponent.
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/RandomCenter.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Match/CaculateTools.h"
+#include "Classes/NetSystem/SocketSendMsgUtils_GetAIData.h"
+#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+
+#include <algorithm>
+
+using namespace NetModelSpace;
+
+namespace {
+
+constexpr float framesPerSecond = 60;
+constexpr int drawnColor = -1;
+
+engine::CppSQLite3Query rowOf(const std::string& table, int ID)
+{
+    return GameDataBaseManager::getInstance().getQuery("select * from " + table +
+                                                       " where ID = " + std::to_string(ID));
+}
+
+void read(const engine::CppSQLite3Query& row, const std::string& column, int& value)
+{
+    value = static_cast<int>(row.getFloatField(column));
+}
+void read(const engine::CppSQLite3Query& row, const std::string& column, float& value)
+{
+    value = static_cast<float>(row.getFloatField(column));
+}
+void read(const engine::CppSQLite3Query& row, const std::string& column, std::string& value)
+{
+    value = row.getStringField(column);
+}
+
+// The table's columns have the names of the model's fields.
+template <engine::Model T> T readRow(const std::string& table, int ID)
+{
+    T model;
+    const auto row = rowOf(table, ID);
+    std::apply(
+        [&](auto&... fields) {
+            std::size_t i = 0;
+            (read(row, T::modelKeys().at(i++), fields), ...);
+        },
+        model.modelFields());
+    return model;
+}
+
+AIBehaviour readBehaviour(int ID)
+{
+    const auto row = rowOf("AIBehaviour_new", ID);
+    AIBehaviour behaviour;
+    behaviour.ID = ID;
+    read(row, "reactMin", behaviour.reactMin);
+    read(row, "reactMax", behaviour.reactMax);
+    read(row, "smashReactmin", behaviour.smashReactmin);
+    read(row, "smashReactmax", behaviour.smashReactmax);
+    read(row, "middleBallReactMin", behaviour.middleBallReactMin);
+    read(row, "middleBallReactMax", behaviour.middleBallReactMax);
+    read(row, "perfectSmash", behaviour.perfectSmash);
+    read(row, "smashRate", behaviour.smashRate);
+    read(row, "SmartHitRate", behaviour.SmashHitRate);
+    read(row, "hitAreaHigh", behaviour.hitAreaHigh);
+    read(row, "hitAreaMiddle", behaviour.hitAreaMiddle);
+    read(row, "shortHitRate", behaviour.shortHitRate);
+    read(row, "perfectHit", behaviour.perfectHit);
+    read(row, "badHit", behaviour.badHit);
+    read(row, "hitMoveMin", behaviour.hitMoveMin);
+    read(row, "hitMoveMax", behaviour.hitMoveMax);
+    return behaviour;
+}
+
+AIPropertyDress readDress(int ID)
+{
+    const auto row = rowOf("AIDress", ID);
+    AIPropertyDress dress;
+    dress.ID = ID;
+    read(row, "isMale", dress.isMale);
+    read(row, "shoe", dress.shoe);
+    read(row, "pants", dress.pants);
+    read(row, "racket", dress.racket);
+    read(row, "socks", dress.socks);
+    read(row, "shirt", dress.shirt);
+    read(row, "headwear", dress.headwear);
+    read(row, "skill", dress.skill);
+    read(row, "skinId", dress.skinId);
+    read(row, "nickNameCn", dress.nickName);
+    read(row, "HairColor", dress.HairColor);
+    read(row, "SkinColor", dress.SkinColor);
+    return dress;
+}
+
+int percentDraw()
+{
+    return RandomCenter::In().getRandOfEvent(0, true);
+}
+
+std::string skinOf(int code, const std::string& otherwise)
+{
+    switch (code) {
+    case 0:
+        return "black";
+    case 1:
+        return "brown";
+    case 2:
+        return "white";
+    case drawnColor:
+        return percentDraw() > 69 ? "black" : "white";
+    default:
+        return otherwise;
+    }
+}
+
+std::string hairOf(int code)
+{
+    if (code == drawnColor) {
+        if (percentDraw() <= 69)
+            return "black";
+        return percentDraw() <= 89 ? "yellow" : "orange";
+    }
+    return code == 0 ? "black" : code == 2 ? "yellow" : "orange";
+}
+
+std::string eventName()
+{
+    const Global& global = Global::In();
+    switch (global.m_gameMode) {
+    case GameMode::ranked:
+        return global.m_isPlayOff ? "getAIDataPlayOff" : "getAIDatamatch";
+    case GameMode::tournament:
+        return "getAIDatatournament";
+    case GameMode::worldCup:
+        return "getAIDataworldcup";
+    case GameMode::offline:
+        return "getAIDataoffline_match";
+    default:
+        return "getAIData";
+    }
+}
+
+} // namespace
+
+void CharacterData::initLocalAIData()
+{
+    match.behaviour = readBehaviour(behaviourId);
+    takeDress(readDress(dressId));
+    takeProperty(readRow<AIProperty>("AIProperty", propertyId));
+    rankPoints = drawRankPoints();
+}
+
+void CharacterData::initAIData(int ID, int points)
+{
+    initAIProperty(ID, points);
+    initAIDress(ID);
+}
+
+void CharacterData::initAIProperty(int ID, int points)
+{
+    takeProperty(readRow<AIProperty>("AIProperty", ID));
+    rankPoints = points == -1 ? drawRankPoints() : points;
+}
+
+void CharacterData::initAIDress(int ID)
+{
+    takeDress(readDress(ID));
+}
+
+void CharacterData::getAIDataFromServer(const Done& done)
+{
+    SocketSendMsgUtils_GetAIData::sendMsg_getAIData(
+        eventName(), behaviourId, propertyId, dressId,
+        [weak = weak_from_this(), done](bool success, const AIData& data) {
+            const auto opponent = weak.lock();
+            if (opponent && success) {
+                opponent->match.behaviour = data.aiBehaviour;
+                opponent->takeDress(data.aiPropertyDress);
+                opponent->takeProperty(data.aiProperty);
+                opponent->rankPoints = drawRankPoints();
+                const Global& global = Global::In();
+                // Promotion is won against the next level.
+                if (global.m_gameMode == GameMode::ranked && global.m_isPlayOff && global.m_player)
+                    opponent->rankPoints =
+                        CaculateTools::getLvlRank(global.m_player->getRankLvl() + 1);
+            }
+            if (done)
+                done(opponent && success);
+        });
+}
+
+void CharacterData::takeDress(const AIPropertyDress& dress)
+{
+    const std::pair<EquipType, int> items[] = {
+        {EquipType::Head, dress.headwear}, {EquipType::Shirt, dress.shirt},
+        {EquipType::Socks, dress.socks},   {EquipType::Racket, dress.racket},
+        {EquipType::Pants, dress.pants},   {EquipType::Shoes, dress.shoe},
+        {EquipType::Skin, dress.skinId}};
+    for (const auto& [kind, ID] : items)
+        worn(kind).init(kind, ID);
+    name = dress.nickName;
+    skinColor = skinOf(dress.SkinColor, skinColor);
+    hairColor = hairOf(dress.HairColor);
+    isMale = dress.isMale != 0;
+    useSkill(dress.skill);
+    // An opponent's skill is its own type.
+    match.skill = static_cast<SkillType>(dress.skill);
+}
+
+void CharacterData::takeProperty(const AIProperty& from)
+{
+    const auto number = [](int value) { return static_cast<float>(value); };
+    match.isComputer = true;
+    match.endurance = number(from.InitEndurance);
+    match.recovery = number(from.RecoverEndurance) / framesPerSecond;
+    match.costMove = number(from.MoveRoleCostEndurance) / framesPerSecond;
+    match.costSmash = number(from.SmashBallCostEndurance);
+    match.costShort = number(from.ShortBallCostEndurance);
+    match.costLong = number(from.LongBallCostEndurance);
+    match.savedByGood = from.GoodBallCostEndurance;
+    match.addedByBad = number(from.BadBallCostEndurance);
+    // The other way round than the player's.
+    match.energyPerfect = from.HitBallRecoverEnergy;
+    match.energyGood = number(from.GoodBallRecoverEnergy);
+    match.energyBad = number(from.BadBallRecoverEnergy);
+    match.energyPerFrame = 0;
+    match.badSmashSuccessRate = from.BadSmashSuccessRate;
+    match.perfectThreatRate = from.GoodBallSideRate;
+    match.badMissRate = from.BadBallMissRate;
+    match.speedForward = number(from.InitForwardSpeed) / framesPerSecond;
+    match.speedBack = number(from.InitBackSpeed) / framesPerSecond;
+    match.accelerationForward = number(from.AcceleratedForwardSpeed) / framesPerSecond;
+    match.accelerationBack = number(from.AcceleratedBackSpeed) / framesPerSecond;
+}
+
+int CharacterData::drawRankPoints()
+{
+    const Global& global = Global::In();
+    const float draw = RandomCenter::In().getRandO_1(0);
+    const int players = global.m_player ? global.m_player->rankPoints : 0;
+    if (global.m_gameMode != GameMode::ranked) {
+        // Of the player's rank level.
+        const int level = CaculateTools::getRankLvl(players);
+        const int levels = static_cast<int>(JsonConfig::rankDatas.size());
+        const int lowest = CaculateTools::getLvlRank(level);
+        const int next = CaculateTools::getLvlRank(std::min(level + 1, std::max(levels, 1)));
+        return static_cast<int>(static_cast<float>(lowest) +
+                                draw * static_cast<float>(next - lowest));
+    }
+    // By turns a stronger one and a weaker one.
+    const float points = static_cast<float>(players);
+    if (UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt() % 2 == 0)
+        return static_cast<int>(points + draw * 100);
+    return static_cast<int>(points - draw * std::min(points, 150.0f));
+}

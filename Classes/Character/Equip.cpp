@@ -1,0 +1,261 @@
+#include "Classes/Character/Equip.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/TaskCenter.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "engine/files/Preferences.h"
+
+#include <array>
+#include <map>
+
+namespace {
+
+using Operation = EN_EQUIP_AND_SKILL_OPERATION_TYPE;
+
+struct KindRow {
+    const char* pictures; // what its pictures' names begin with
+    int task, trophy;     // that getting one counts for
+};
+// By EquipType.
+constexpr std::array<KindRow, 7> kindRows = {{{"Racket", 13, 21},
+                                              {"Body", 12, 26},
+                                              {"Shirt", 10, 22},
+                                              {"Pants", 10, 23},
+                                              {"Socks", 11, 25},
+                                              {"Shoes", 11, 24},
+                                              {"Body", 12, 20}}};
+constexpr int boughtItemsTask = 9;
+constexpr int teamOutfitsTrophy = 11;
+
+constexpr int blueVitality = 20; // the one outfit with a picture for each sex
+bool isTeamOutfit(int skin)
+{
+    return skin >= 3 && skin <= 17;
+}
+
+const KindRow& rowOf(EquipType kind)
+{
+    return kindRows.at(static_cast<std::size_t>(kind));
+}
+
+GameDataBaseManager& data()
+{
+    return GameDataBaseManager::getInstance();
+}
+
+} // namespace
+
+void Equip::init(EquipType newKind, int newID)
+{
+    kind = newKind;
+    ID = newID;
+    if (isItem() && !isUnlocked() && getUnlockType() == 0 &&
+        data().getUserLevel() >= getUnlockValue())
+        unlock();
+}
+
+void Equip::init(const std::string& table, int newID)
+{
+    static const std::map<std::string, EquipType> kinds = {
+        {"-1", EquipType::none},         {"RacketInfo", EquipType::Racket},
+        {"HeadInfo", EquipType::Head},   {"ShirtInfo", EquipType::Shirt},
+        {"PantsInfo", EquipType::Pants}, {"SocksInfo", EquipType::Socks},
+        {"ShoesInfo", EquipType::Shoes}, {"SkinInfo", EquipType::Skin},
+        {"SkillInfo", EquipType::Skill}};
+    const auto found = kinds.find(table);
+    init(found == kinds.end() ? EquipType::Racket : found->second, newID);
+}
+
+std::string Equip::getPictureName() const
+{
+    if (!isItem())
+        return "";
+    std::string name = std::string(rowOf(kind).pictures) + "-" + getName();
+    if (kind == EquipType::Skin && ID == blueVitality)
+        name += Global::In().isPlayerMale() ? "M" : "F";
+    return name + ".png";
+}
+
+int Equip::getQuality() const
+{
+    return isItem() ? design().Quality : 1;
+}
+
+int Equip::getUnlockType() const
+{
+    return isItem() ? design().UnlockType : 6;
+}
+
+int Equip::getBuyType() const
+{
+    return isItem() ? design().BuyType : 3;
+}
+
+int Equip::getBlockNum() const
+{
+    constexpr std::array<int, 6> blocks = {0, 0, 1, 3, 5, 10};
+    const int quality = getQuality();
+    return quality >= 0 && quality < static_cast<int>(blocks.size()) ? blocks[quality] : 0;
+}
+
+int Equip::getTalentType() const
+{
+    return isItem() && kind != EquipType::Skin ? level().TalentType : -1;
+}
+
+int Equip::geUpgradeCurrencyType() const
+{
+    return isItem() && kind != EquipType::Skin ? level().UpgradeCurrency : 3;
+}
+
+bool Equip::canUpgrade() const
+{
+    if (kind == EquipType::Skin)
+        return false;
+    if (!isItem())
+        return true;
+    const UserInfo player = data().getUserInfo();
+    const ItemLevelBaseInfo next = level();
+    const int money = next.UpgradeCurrency == 0   ? player.CoinsNum
+                      : next.UpgradeCurrency == 1 ? player.DiamondsNum
+                                                  : next.UpgradePrice;
+    return getEquipLevel() < getMaxLevel() && player.Level >= next.UpgradeLevel &&
+           player.BlocksNum >= next.UpgradeBlock && money >= next.UpgradePrice;
+}
+
+ItemBaseInfo Equip::design() const
+{
+    return isItem() ? data().getItemBase(kind, ID) : ItemBaseInfo();
+}
+
+UserItemBaseInfo Equip::owned() const
+{
+    return isItem() ? data().getUserItem(kind, ID) : UserItemBaseInfo();
+}
+
+ItemLevelBaseInfo Equip::level() const
+{
+    return isItem() && kind != EquipType::Skin ? data().getItemLevel(kind, ID, getEquipLevel())
+                                               : ItemLevelBaseInfo();
+}
+
+void Equip::set(const std::string& column, int value) const
+{
+    if (isItem())
+        data().setUserItem(kind, ID, column, value);
+}
+
+void Equip::own_local() const
+{
+    for (const char* column : {"OwnState", "BuyState", "UnlockState", "ActiveState"})
+        set(column, 1);
+}
+
+void Equip::upgrade() const
+{
+    set("Level", getEquipLevel() + 1);
+}
+
+void Equip::own() const
+{
+    own_local();
+    own_taskHandle();
+}
+
+void Equip::send(const UserItemBaseInfo& row, Operation operation, const Done& done) const
+{
+    if (isItem())
+        data().setUserItem_network(kind, row, operation, done);
+    else if (done)
+        done(false);
+}
+
+void Equip::setUseState_network(bool used, const Done& done) const
+{
+    UserItemBaseInfo row = owned();
+    row.UseState = used;
+    send(row, Operation::setUseState, [item = *this, used, done](bool success) {
+        if (success)
+            item.setUseState(used);
+        if (done)
+            done(success);
+    });
+}
+
+void Equip::setActiveState_network(int state, const Done& done) const
+{
+    setActiveState(state);
+    send(owned(), Operation::setActiveState, done);
+}
+
+void Equip::own_network(const Done& done) const
+{
+    grant("own_network", Operation::own, &Equip::own_taskHandle, done);
+}
+
+void Equip::ownThenUse_network(const Done& done) const
+{
+    grant("ownThenUse_network", Operation::ownThenUse, &Equip::own_taskHandle_network, done);
+}
+
+void Equip::upgrade_network(const Done& done) const
+{
+    UserItemBaseInfo row = owned();
+    ++row.Level;
+    send(row, Operation::upgrade, [item = *this, done](bool success) {
+        if (success)
+            item.upgrade();
+        if (done)
+            done(success);
+    });
+}
+
+void Equip::grant(const std::string& batch, Operation operation, void (Equip::*report)() const,
+                  const Done& done) const
+{
+    WWebSocketUtils::startCollect(batch);
+    UserItemBaseInfo row = owned();
+    row.ActiveState = row.OwnState = row.UnlockState = row.BuyState = 1;
+    send(row, operation, {});
+    (this->*report)();
+    WWebSocketUtils::endCollect(
+        [item = *this, done](bool success) {
+            if (success)
+                item.own_local();
+            if (done)
+                done(success);
+        },
+        2, true, true);
+}
+
+void Equip::own_taskHandle() const
+{
+    if (!isItem())
+        return;
+    if (TaskCenter* tasks = Global::In().m_taskCenter.get()) {
+        tasks->updateTask(rowOf(kind).task, 1, true);
+        if (getUnlockType() == 1)
+            tasks->updateTask(boughtItemsTask, 1, true);
+    }
+    rememberAsNewest();
+}
+
+void Equip::own_taskHandle_network() const
+{
+    if (!isItem())
+        return;
+    if (!isOwned()) {
+        if (kind == EquipType::Skin && isTeamOutfit(ID))
+            TrophyFacadeTools::deltaAddCount_network(teamOutfitsTrophy, 1, {});
+        TrophyFacadeTools::deltaAddCount_network(rowOf(kind).trophy, 1, {});
+    }
+    rememberAsNewest();
+}
+
+void Equip::rememberAsNewest() const
+{
+    engine::preferences().setInt("newEquipID", ID);
+    engine::preferences().setInt("newEquipType", static_cast<int>(kind));
+}

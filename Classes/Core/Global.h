@@ -1,0 +1,76 @@
+#pragma once
+
+#include "Classes/Core/GameMode.h"
+#include "Classes/DataStore/ItemTables.h"
+#include "Classes/Economy/ChestRewardData.h"
+#include "Classes/Match/MatchData.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class CharacterData;
+class TaskCenter;
+
+// What the whole game shares of the running session: the mode that is played, the player and his
+// opponent. Filled in stages by the start of the game; ends with the account, and the next use
+// makes a new one. Main thread only, but for the loading of tables while the welcome scene shows.
+class Global {
+public:
+    static Global& In();
+    static void destroyInstance();
+    ~Global();
+
+    // After each login, in this order.
+    void initData();
+    void preHandelGameCoinfig();
+    void initPlayerData();
+    void preHandelTask();
+    void preHandelTask_network(const std::function<void(bool success)>& done);
+    // Begins a new day, if there is one. What is kept here only starts anew even if the server
+    // refuses.
+    void initDays(const std::function<void(bool success)>& done);
+
+    bool isOffLineMode() const { return m_isOffLine; }
+    void setOffLineMode(bool offline) { m_isOffLine = offline; }
+    bool isPlayerMale() const;
+    void setPlayerRankPoints(int points);
+
+    // How far participants reach follows the player's level and the mode: again before each match.
+    void checkHitAreaConfig() { loadHitAreaConfig(); }
+    void loadHitAreaConfig();
+    // All that a match takes from the tables.
+    static MatchTables getMatchTables();
+
+    // By the server's clock.
+    static int getTimeNowSecondsSince1970_COMMON();
+    // 1 on the day when the account was made, up to 7; then 0.
+    int getDaysFromCreateAccount();
+
+    enum class EN_OPERATING_SYSTEM_TYPE { androidGlobal, android, ios, windows };
+    static std::string getOsTypeString(EN_OPERATING_SYSTEM_TYPE type);
+    // An attribution event, by its name in "adjustKey.xml".
+    static void sendBothEvent(const std::string& name);
+
+    // What a chest holds; the player gets it with the call. Count 0: there is no such item.
+    ChestRewardData getEquipFromQuality(int quality);
+    ChestRewardData getEquipFromId(EquipType kind, int ID);
+
+    GameMode m_gameMode = GameMode::training;
+    bool m_isPlayOff = false; // the next ranked match is the one for promotion
+    bool m_isNewDay = false;
+    // By how many levels the opponent is stronger than the last rank's.
+    int m_aiLevelOverflow = 0;
+
+    std::shared_ptr<CharacterData> m_player, m_opponent;
+    std::unique_ptr<TaskCenter> m_taskCenter;
+
+private:
+    Global();
+    friend std::default_delete<Global>;
+
+    bool m_isOffLine = false;
+};
+
+// The main menu's music.
+extern std::string musicTrack;

@@ -1,0 +1,164 @@
+#include "Classes/Core/GlobalTools.h"
+
+#include "Classes/NetSystem/NetTimeSys.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/base/Utf8.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Layer.h"
+#include "engine/ui/Widgets.h"
+
+#include <cstdlib>
+
+namespace {
+
+constexpr std::int64_t secondsOfDay = 86400;
+
+std::tm calendarOf(const std::string& time)
+{
+    return engine::localCalendar(static_cast<std::time_t>(stringToLL(time)));
+}
+
+// The midnight at which that time's day began.
+std::int64_t midnightBefore(const std::string& time)
+{
+    std::tm day = calendarOf(time);
+    day.tm_hour = day.tm_min = day.tm_sec = 0;
+    day.tm_isdst = -1;
+    return std::mktime(&day);
+}
+
+} // namespace
+
+std::string getNumString(int number)
+{
+    return std::to_string(number);
+}
+
+std::int64_t stringToLL(const std::string& text)
+{
+    return std::strtoll(text.c_str(), nullptr, 10);
+}
+
+std::vector<std::string> split(const std::string& text, const std::string& separator)
+{
+    std::vector<std::string> pieces;
+    std::size_t from = 0;
+    for (std::size_t at; (at = text.find(separator, from)) != std::string::npos;
+         from = at + separator.size())
+        pieces.push_back(text.substr(from, at - from));
+    pieces.push_back(text.substr(from));
+    return pieces;
+}
+
+std::string WStrToUTF8(std::wstring_view text)
+{
+    std::string utf8;
+    for (const wchar_t character : text) {
+        const auto code = static_cast<char32_t>(character);
+        engine::appendUtf8(utf8, code < 0x110000 ? code : U'?');
+    }
+    return utf8;
+}
+
+std::string getModeString(GameMode mode)
+{
+    switch (mode) {
+    case GameMode::training:
+        return "tutorial";
+    case GameMode::ranked:
+        return "match";
+    case GameMode::localNet:
+        return "localNet";
+    case GameMode::tournament:
+        return "tournament";
+    default:
+        return "";
+    }
+}
+
+std::string getActTyepString(ActType act)
+{
+    switch (act) {
+    case ActType::moveLeft:
+        return "moveLeft";
+    case ActType::stop:
+        return "stand";
+    case ActType::moveRight:
+        return "moveRight";
+    case ActType::hitShort:
+        return "hitShort";
+    case ActType::hitLong:
+        return "hitLong";
+    case ActType::smash:
+        return "smash";
+    case ActType::useStrongSmash:
+        return "powerHit";
+    case ActType::useMulti:
+        return "multiBall";
+    case ActType::useSlowDown:
+        return "slowBall";
+    case ActType::setWon:
+        return "showOff";
+    default:
+        return "";
+    }
+}
+
+std::string getDayString()
+{
+    return std::to_string(NetTimeSys::getRealTime());
+}
+
+bool isSameDay(const std::string& a, const std::string& b)
+{
+    const std::tm first = calendarOf(a), second = calendarOf(b);
+    return first.tm_year == second.tm_year && first.tm_yday == second.tm_yday;
+}
+
+bool isNextDay(const std::string& first, const std::string& second)
+{
+    const std::int64_t passed = stringToLL(second) - midnightBefore(first);
+    return passed >= secondsOfDay && passed < 2 * secondsOfDay;
+}
+
+bool isNextWeek(const std::string& first, const std::string& second)
+{
+    const int weekday = calendarOf(first).tm_wday; // 0: Sunday
+    const int daysToMonday = weekday == 0 ? 1 : 8 - weekday;
+    return stringToLL(second) - midnightBefore(first) >= daysToMonday * secondsOfDay;
+}
+
+void getRandomArray(std::vector<int>& values, int seed)
+{
+    engine::srand48(seed);
+    for (std::size_t i = 0; i < values.size(); ++i)
+        std::swap(values[i],
+                  values[i + static_cast<std::size_t>(engine::lrand48()) % (values.size() - i)]);
+}
+
+engine::Scene* createScene(engine::Layer* layer)
+{
+    engine::Scene* scene = engine::Scene::create();
+    scene->addChild(layer);
+    return scene;
+}
+
+void enableButtonScaleAct(engine::Button* button, float scale)
+{
+    button->setPressedZoom(scale);
+}
+
+engine::Sprite* getBlurNode(engine::Node* node, engine::Size size)
+{
+    engine::RenderTexture* texture = engine::RenderTexture::create(size.width, size.height);
+    const engine::Vec2 place = node->getPosition();
+    node->setPosition({size.width / 2, size.height / 2});
+    texture->begin();
+    texture->render(node);
+    texture->end();
+    node->setPosition(place);
+    engine::Sprite* picture = texture->getSprite();
+    picture->setFlippedY(true);
+    return picture;
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Character/TalentDataManager.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/RandomCenter.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "tests/engine/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+// A new player with the game's own tables, loaded the way the start of the game does it.
+struct GameData : testing::Test {
+    TemporaryFolder folder;
+
+    void SetUp() override
+    {
+        engine::closePreferences(); // another test may have left it open
+        engine::files().reset();
+        engine::files().setPackageRoot(PACKAGE_DIR);
+        engine::files().setWritableFolder(folder.path);
+        const std::string path = folder.path + "razoruvor.ur";
+        ASSERT_TRUE(
+            engine::files().copy(engine::files().fullPath("ResourcesV300/razoruvor.ur"), path));
+        ASSERT_TRUE(data().openDataBaseWithFullPath(path));
+        data().initUserInfo_local();
+        data().initLevelInfo();
+        data().initAllEquipInfo_local();
+        data().initSkillInfo();
+        JsonConfig::initParams();
+        Global::In().initData();
+        Global::In().preHandelGameCoinfig();
+    }
+    void TearDown() override
+    {
+        Global::destroyInstance();
+        TalentDataManager::releaseInstance();
+        UserDefaultNetDataCenter::destroyInstance();
+        GameDataBaseManager::releaseInstance();
+        GameDbMgrNetVersus::destroyInstance();
+        engine::closePreferences();
+    }
+    static GameDataBaseManager& data() { return GameDataBaseManager::getInstance(); }
+};

@@ -1,15 +1,21 @@
 #pragma once
 
+#include "Classes/Character/Dress.h"
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
 #include "Classes/Character/TalentDataManager.h"
 #include "Classes/Match/MatchData.h"
 #include "Classes/NetSystem/AIDataModels.h"
+#include "engine/base/Ref.h"
 
 #include <array>
 #include <functional>
 #include <memory>
 #include <string>
+
+namespace engine {
+class Skeleton;
+}
 
 // Somebody who plays: the player, or a computer opponent. Who he is, what he wears, and what that
 // makes of him in a match.
@@ -50,6 +56,19 @@ public:
     Skill skill;
     void useSkill(int ID);
 
+    // His figure on the screen, which is dressed at once and whenever his clothes change. It
+    // belongs to the screen; null lets go of it.
+    void setAnimate(engine::Skeleton* figure);
+    // Puts an item on for good, and recounts what the player's items give him.
+    void useEquip(const Equip& item);
+    // Only shows it, until the next one, or until it is taken off. Under an outfit only other
+    // outfits show.
+    void tryEquip(const Equip& item);
+    void takeOffTryEquip();
+    // A national team's suit over everything.
+    void setWorldCupDress(int skinID);
+    void clearWorldCupDress();
+
     // As a match needs him.
     const Participant& getParticipant() const { return match; }
 
@@ -60,7 +79,16 @@ private:
     void takeProperty(const NetModelSpace::AIProperty& property);
     static int drawRankPoints();
 
+    Looks getLooks() const { return {isMale, skinColor, hairColor}; }
+    void dressAll();
+    void showEquip(const Equip& item, bool overOutfit);
+    bool wearsOutfit() const { return worn(EquipType::Skin).getEquipID() != outfit::none; }
+
     std::array<Equip, 7> equips; // by EquipType
     TalentSums talentSums{};
     Participant match;
+
+    engine::Weak<engine::Skeleton> figure;
+    EquipType tried = EquipType::none;
+    int worldCupDress = outfit::none;
 };

@@ -4,6 +4,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 
 #include <limits>
@@ -70,6 +71,7 @@ void Global::preHandelGameCoinfig()
     totalRounds = GameDataBaseManager::getInstance()
                       .getQuery("select * from gameConfig")
                       .getIntField("totalRounds");
+    PlayerAnimate::initAnimationData();
     loadHitAreaConfig();
     readConfigInfo();
 }

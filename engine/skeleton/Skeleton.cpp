@@ -67,6 +67,13 @@ bool Skeleton::changeAttachment(const std::string& slot, const std::string& atta
     return true;
 }
 
+const SpriteFrame* Skeleton::getPicture(const std::string& slot)
+{
+    const int index = state->getData().findSlot(slot);
+    const int shown = index < 0 ? -1 : state->getAttachment(index);
+    return shown < 0 ? nullptr : pictureOf(index, shown);
+}
+
 void Skeleton::setSlotColor(const std::string& slot, Color color)
 {
     if (!state->setSlotColor(slot, color))

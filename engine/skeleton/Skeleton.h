@@ -17,6 +17,8 @@ public:
     // changes nothing.
     bool changeAttachment(const std::string& slot, const std::string& attachment,
                           SpriteFrame* picture);
+    // The picture that the slot shows; null for none.
+    const SpriteFrame* getPicture(const std::string& slot);
     // On top of the skeleton's own colours. Alpha 0 hides the slot until it is set again.
     void setSlotColor(const std::string& slot, Color color);
     void setSlotAlpha(const std::string& slot, float alpha);

@@ -70,8 +70,8 @@ TEST_F(PlayerAnimateTest, keepsWhatItShows)
     const float time = figure->getSkeleton()->getState().getTime();
     figure->displayAnimation(ready, false);
     EXPECT_EQ(figure->getSkeleton()->getState().getTime(), time);
-    // The table has no row of this type.
-    figure->displayAnimation(setWon, true);
+    // No table has a row of this type.
+    figure->displayAnimation(21, true);
     EXPECT_EQ(figure->getCurrentType(), ready);
     EXPECT_EQ(shown(), "ready");
 }

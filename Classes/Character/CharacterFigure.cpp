@@ -1,0 +1,84 @@
+// How a participant's figure follows what he wears and tries on.
+#include "Classes/Character/CharacterData.h"
+
+#include "Classes/Character/DressUp.h"
+#include "Classes/Core/Global.h"
+#include "engine/skeleton/Skeleton.h"
+
+void CharacterData::setAnimate(engine::Skeleton* shown)
+{
+    figure = shown;
+    tried = EquipType::none;
+    dressAll();
+}
+
+void CharacterData::dressAll()
+{
+    engine::Skeleton* const shown = figure.get();
+    if (!shown)
+        return;
+    for (const Equip& item : equips)
+        if (item.getEquipType() != EquipType::Skin)
+            DressUp::wear(shown, item, getLooks());
+    DressUp::setBody(shown, skinColor, isMale);
+    DressUp::setSkin(shown, worn(EquipType::Skin).getEquipID(), getLooks());
+    DressUp::setSkin(shown, worldCupDress, getLooks());
+}
+
+// An outfit hides every other piece, and another outfit needs the bare body below it.
+void CharacterData::showEquip(const Equip& item, bool overOutfit)
+{
+    engine::Skeleton* const shown = figure.get();
+    const bool isOutfit = item.getEquipType() == EquipType::Skin;
+    if (!shown || (overOutfit && !isOutfit))
+        return;
+    if (isOutfit) {
+        for (const Equip& below : equips)
+            if (below.getEquipType() != EquipType::Skin)
+                DressUp::wear(shown, below, getLooks());
+        DressUp::setBody(shown, skinColor, isMale);
+    }
+    DressUp::wear(shown, item, getLooks());
+}
+
+void CharacterData::useEquip(const Equip& item)
+{
+    Equip& before = worn(item.getEquipType());
+    if (item.getName() == before.getName())
+        return;
+    const bool overOutfit = wearsOutfit();
+    before = item;
+    showEquip(item, overOutfit);
+    if (const auto player = Global::In().m_player)
+        player->refreshTalentEffect();
+}
+
+void CharacterData::tryEquip(const Equip& item)
+{
+    takeOffTryEquip();
+    if (item.getName() == worn(item.getEquipType()).getName())
+        return;
+    showEquip(item, wearsOutfit());
+    tried = item.getEquipType();
+}
+
+void CharacterData::takeOffTryEquip()
+{
+    if (tried == EquipType::none)
+        return;
+    tried = EquipType::none;
+    dressAll();
+}
+
+void CharacterData::setWorldCupDress(int skinID)
+{
+    worldCupDress = skinID;
+    if (engine::Skeleton* const shown = figure.get())
+        DressUp::setSkin(shown, skinID, getLooks());
+}
+
+void CharacterData::clearWorldCupDress()
+{
+    worldCupDress = outfit::none;
+    dressAll();
+}

@@ -1,6 +1,7 @@
 #include "Classes/Character/Equip.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
@@ -76,6 +77,16 @@ std::string Equip::getPictureName() const
     if (kind == EquipType::Skin && ID == blueVitality)
         name += Global::In().isPlayerMale() ? "M" : "F";
     return name + ".png";
+}
+
+std::string Equip::getMutiLanguageName() const
+{
+    // These outfits have texts of their own.
+    if (kind == EquipType::Skin && ID >= 3 && ID <= 16)
+        return getStringWithId(509 + ID);
+    if (kind == EquipType::Skin && ID == 17)
+        return getStringWithId(569);
+    return isItem() ? getEquipName(rowOf(kind).pictures + getName()) : "";
 }
 
 int Equip::getQuality() const

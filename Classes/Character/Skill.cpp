@@ -1,5 +1,6 @@
 #include "Classes/Character/Skill.h"
 
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
 
@@ -25,6 +26,11 @@ std::string Skill::getName() const
     if (name.empty())
         ADSdk::getInstance().sendEvent("Event_SpFrameError", "skillId", std::to_string(ID));
     return name;
+}
+
+std::string Skill::getMutiLanguageName() const
+{
+    return getEquipName("Skill" + getName());
 }
 
 bool Skill::canUpgrade() const

@@ -1,5 +1,14 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
+enum class kPurchaseResult;
+class Equip;
+namespace engine {
+class Value;
+}
+
 // What several screens and the start of the game need.
 class CommonUtils {
 public:
@@ -17,4 +26,50 @@ public:
     static void checkIfNeedUploadData();
     enum class EN_WELCOME_SCENE_VERSION { old, current };
     static void loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION version);
+
+    // Texts. Dates and times are the player's own.
+    static std::string getVersionStringForShowing();
+    static std::string getCurrentDateString();                               // 2020-01-05_09:08:07
+    static std::string getCurrentDateString_YMD();                           // 2020-01-05
+    static std::string getLocalizedTimeStringWithTimeInSeconds(int seconds); // 09:08:07
+    // The same up to a day, then days.
+    static std::string getLocalizedTimeString_daysOrSeconds(int seconds);
+    // -1: any. "error" for a number that is no colour.
+    static std::string getHairColor(int index);
+    static std::string getSkinColor(int index);
+    // Text ids
+    static int getLocalizedTalentTypeStringId(int talentType);
+    static int getLocalizedTalentTypeDescriptionStringId(int talentType);
+
+    static int getNeededDiamondsCountToBuyCoins(int coins);
+    // Both ends included. The same within one second.
+    static int getRandomInt(int low, int high);
+    // "" for a value that a table can't hold.
+    static std::string getSqlStringFromValue(const engine::Value& value);
+    // A member of a JSON object, as compact JSON; "" when there is none.
+    static std::string getLeafJsonStringFromContainerJsonStringWithKey(const std::string& json,
+                                                                       const std::string& key);
+
+    // The main menu shows the player's record anew, or opens the panel where a task is done.
+    static void notifyMenuLayerChangedCoreData();
+    static void gotoTaskWithGoalType(int goal);
+
+    // Something won flies over the running scene. `done` may be empty.
+    using Done = std::function<void()>;
+    static void playGetGoldCoinsAnim(int amount, const Done& done);
+    static void playGetTicketsAnim(int amount, const Done& done);
+    static void playGetBadmintonBallAnim(int amount, const Done& done);
+    static void playGetDiamondsAnim(int amount, const Done& done);
+    static void playGetEquipsAnim(const std::string& icon, const std::string& name, int blocks,
+                                  const Done& done);
+
+    // The player puts something on. False when he doesn't own it.
+    static bool makePlayerWearEquip_local(const Equip& item);
+    static void makePlayerWearEquip_network(const Equip& item,
+                                            const std::function<void(bool success)>& done);
+    static void makePlayerTryEquip(const Equip& item);
+
+    // Buys from the store, with a spinner until it answers.
+    static void purchaseSkuWithCallback(const std::string& sku,
+                                        const std::function<void(kPurchaseResult)>& done);
 };

@@ -2,6 +2,8 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/Equip.h"
+#include "Classes/Core/KeyBackControl.h"
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCenter.h"
@@ -42,6 +44,7 @@ void Global::initData()
 {
     m_isPlayOff = false;
     m_isNewDay = false;
+    m_keyBackControl = std::make_unique<KeyBackControl>();
     m_taskCenter.reset();
     m_player.reset();
     musicTrack = "MainMusic" + std::to_string(engine::preferences().getInt("trackID", 1));
@@ -89,6 +92,19 @@ int Global::getDaysFromCreateAccount()
     const std::int64_t seconds = NetTimeSys::getRealTime() - std::mktime(&day);
     const int days = static_cast<int>(seconds / 86400);
     return days < 7 ? days + 1 : 0;
+}
+
+int Global::getDefaultLanguageType()
+{
+    const int language = static_cast<int>(MyLanguageType::cn);
+    engine::preferences().setInt("language", language);
+    return language;
+}
+
+void Global::initLanguage()
+{
+    MultiLanguageUtils::setCurrentLanguageType(
+        static_cast<MyLanguageType>(getDefaultLanguageType()));
 }
 
 std::string Global::getOsTypeString(EN_OPERATING_SYSTEM_TYPE type)

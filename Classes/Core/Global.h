@@ -10,6 +10,7 @@
 #include <string>
 
 class CharacterData;
+class KeyBackControl;
 class TaskCenter;
 
 // What the whole game shares of the running session: the mode that is played, the player and his
@@ -47,6 +48,10 @@ public:
     // 1 on the day when the account was made, up to 7; then 0.
     int getDaysFromCreateAccount();
 
+    // A language chosen in the settings lasts until the next start.
+    static int getDefaultLanguageType();
+    static void initLanguage();
+
     enum class EN_OPERATING_SYSTEM_TYPE { androidGlobal, android, ios, windows };
     static std::string getOsTypeString(EN_OPERATING_SYSTEM_TYPE type);
     // An attribution event, by its name in "adjustKey.xml".
@@ -64,6 +69,8 @@ public:
 
     std::shared_ptr<CharacterData> m_player, m_opponent;
     std::unique_ptr<TaskCenter> m_taskCenter;
+    // Null before the first login.
+    std::unique_ptr<KeyBackControl> m_keyBackControl;
 
 private:
     Global();

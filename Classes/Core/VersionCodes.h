@@ -1,5 +1,7 @@
 #pragma once
 
-// The save-data version that this build writes, and the version of its messages to the server.
+// The versions of the save data that this build writes, of its messages to the server and of those
+// between two phones.
 constexpr int dataVersion = 376;
 constexpr int netCodeVersion = 101;
+constexpr int versusVersion = 202;

@@ -28,9 +28,10 @@ constexpr int lastOfflineVersion = 359;
 
 void CommonUtils::upgradeGameWhenNewVersionReleased()
 {
-    // NOT_BUILT_YET: the language, before this; the splash screen, after it.
+    Global::initLanguage();
     bugFixedForDomesticVersion();
     ChooseVersionManager::recordEnterVersionLocally(dataVersion);
+    // NOT_BUILT_YET: the splash screen.
 }
 
 void CommonUtils::bugFixedForDomesticVersion()

@@ -1,0 +1,303 @@
+#include "Classes/Core/CommonUtils.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/ModalLayer.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Nodes.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/Core/VersionCodes.h"
+#include "Classes/Match/LoadEffect.h"
+#include "Classes/Platform/ADSdk.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/base/Value.h"
+#include "engine/data/CppSQLite3.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Scrolling.h"
+#include "engine/ui/Widgets.h"
+
+#include <array>
+#include <cstdio>
+
+namespace {
+
+constexpr int onTop = 999;
+constexpr int secondsOfDay = 86400;
+constexpr int coinsForADiamond = 25;
+
+struct TalentTexts {
+    int name, description;
+};
+constexpr std::array<TalentTexts, talentTypeCount> talentTexts = {{{378, 357},
+                                                                   {379, 358},
+                                                                   {386, 365},
+                                                                   {387, 366},
+                                                                   {388, 367},
+                                                                   {382, 361},
+                                                                   {389, 368},
+                                                                   {385, 364},
+                                                                   {390, 369},
+                                                                   {391, 370},
+                                                                   {384, 363},
+                                                                   {380, 359},
+                                                                   {381, 360},
+                                                                   {392, 371},
+                                                                   {393, 372},
+                                                                   {394, 373},
+                                                                   {395, 374},
+                                                                   {383, 362}}};
+constexpr TalentTexts noTalentTexts = {396, 396};
+
+TalentTexts textsOf(int type)
+{
+    return type >= 0 && type < talentTypeCount ? talentTexts[type] : noTalentTexts;
+}
+
+std::string now(const char* format)
+{
+    const std::tm time = engine::localCalendar(Global::getTimeNowSecondsSince1970_COMMON());
+    char text[64];
+    return std::string(text, std::strftime(text, sizeof text, format, &time));
+}
+
+std::string colorOf(int index, const std::array<const char*, 3>& colors)
+{
+    if (index == -1)
+        index = static_cast<int>(engine::randomFloat() * 99999) % 3;
+    return index >= 0 && index < 3 ? colors[index] : "error";
+}
+
+void tellMainMenu(int panel)
+{
+    engine::Director::get().events().dispatch("EVENT_mainLayer", &panel);
+}
+
+// Null when the file is missing. `done` comes in any case.
+LoadEffect* playReward(const std::string& file, const std::string& animation,
+                       const CommonUtils::Done& done)
+{
+    LoadEffect* effect = LoadEffect::create(file);
+    engine::Scene* scene = engine::Director::get().getRunningScene();
+    if (!effect || !scene) {
+        if (done)
+            done();
+        return nullptr;
+    }
+    effect->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
+    scene->addChild(effect, onTop);
+    effect->setEndCallBack(done);
+    effect->playThenDelete(animation);
+    return effect;
+}
+
+LoadEffect* playCurrency(int amount, const std::string& file, const std::string& animation,
+                         const std::string& text, const CommonUtils::Done& done)
+{
+    LoadEffect* effect = playReward(file, animation, done);
+    if (effect)
+        nodeNamed<engine::Text>(effect, text)->setString("+" + std::to_string(amount));
+    return effect;
+}
+
+} // namespace
+
+std::string CommonUtils::getVersionStringForShowing()
+{
+    return "v" + std::to_string(dataVersion) + "." + std::to_string(netCodeVersion) + "." +
+           std::to_string(versusVersion);
+}
+
+std::string CommonUtils::getCurrentDateString()
+{
+    return now("%Y-%m-%d_%H:%M:%S");
+}
+
+std::string CommonUtils::getCurrentDateString_YMD()
+{
+    return now("%Y-%m-%d");
+}
+
+std::string CommonUtils::getLocalizedTimeStringWithTimeInSeconds(int seconds)
+{
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60,
+                  seconds % 60);
+    return text;
+}
+
+std::string CommonUtils::getLocalizedTimeString_daysOrSeconds(int seconds)
+{
+    if (seconds <= secondsOfDay)
+        return getLocalizedTimeStringWithTimeInSeconds(seconds);
+    return std::to_string(seconds / secondsOfDay + 1) + " " + getStringWithId(304);
+}
+
+std::string CommonUtils::getHairColor(int index)
+{
+    return colorOf(index, {"black", "orange", "yellow"});
+}
+
+std::string CommonUtils::getSkinColor(int index)
+{
+    return colorOf(index, {"black", "brown", "white"});
+}
+
+int CommonUtils::getLocalizedTalentTypeStringId(int talentType)
+{
+    return textsOf(talentType).name;
+}
+
+int CommonUtils::getLocalizedTalentTypeDescriptionStringId(int talentType)
+{
+    return textsOf(talentType).description;
+}
+
+int CommonUtils::getNeededDiamondsCountToBuyCoins(int coins)
+{
+    return (coins + coinsForADiamond - 1) / coinsForADiamond;
+}
+
+int CommonUtils::getRandomInt(int low, int high)
+{
+    engine::srand48(Global::getTimeNowSecondsSince1970_COMMON());
+    return low + engine::lrand48() % (high - low + 1);
+}
+
+std::string CommonUtils::getSqlStringFromValue(const engine::Value& value)
+{
+    using Kind = engine::Value::Kind;
+    switch (value.getType()) {
+    case Kind::byte:
+    case Kind::integer:
+    case Kind::boolean:
+        return std::to_string(value.asInt());
+    case Kind::unsignedInteger:
+        return std::to_string(value.asUnsignedInt());
+    case Kind::real:
+    case Kind::doubleReal:
+        return std::to_string(value.asDouble());
+    case Kind::text:
+        return engine::sqlText(value.asString());
+    default:
+        return "";
+    }
+}
+
+std::string CommonUtils::getLeafJsonStringFromContainerJsonStringWithKey(const std::string& json,
+                                                                         const std::string& key)
+{
+    const auto container = engine::Json::parse(json);
+    return container && container->has(key) ? (*container)[key].write() : "";
+}
+
+void CommonUtils::notifyMenuLayerChangedCoreData()
+{
+    tellMainMenu(0);
+}
+
+void CommonUtils::gotoTaskWithGoalType(int goal)
+{
+    constexpr int lobby = 6;
+    tellMainMenu(goal == 8 ? 9 : goal == 9 ? 5 : goal == 10 ? 7 : lobby);
+}
+
+void CommonUtils::playGetGoldCoinsAnim(int amount, const Done& done)
+{
+    playCurrency(amount, "CoinReward.csb", "coin", "coinNumText", done);
+}
+
+void CommonUtils::playGetTicketsAnim(int amount, const Done& done)
+{
+    playCurrency(amount, "CoinReward.csb", "ticket", "coinNumText", done);
+}
+
+void CommonUtils::playGetBadmintonBallAnim(int amount, const Done& done)
+{
+    playCurrency(amount, "CoinReward.csb", "badmintonBall", "coinNumText", done);
+}
+
+void CommonUtils::playGetDiamondsAnim(int amount, const Done& done)
+{
+    if (LoadEffect* effect =
+            playCurrency(amount, "DiamondsReward.csb", "diamond", "diamondsNumText", done))
+        playTimeline(nodeNamed(effect, "ANM_diamondNode"), "ANIMATIONS/T/ANM_diamond.csb",
+                     "DiamondAnim");
+}
+
+void CommonUtils::playGetEquipsAnim(const std::string& icon, const std::string& name, int blocks,
+                                    const Done& done)
+{
+    SoundControl::sharedCenter().myPlayEffect("ChestReward-Special");
+    LoadEffect* effect = playReward("EquipReward.csb", "Open", done);
+    if (!effect)
+        return;
+    auto* title = nodeNamed<engine::Text>(effect, "equipName");
+    title->setFontName(getFont());
+    title->setString(name);
+    nodeNamed<engine::Sprite>(effect, "RewardSp")->setPicture(icon);
+    if (blocks < 1)
+        return;
+    const engine::Color white;
+    const auto size = static_cast<float>(getFontSize(30));
+    engine::RichText* text = engine::RichText::create();
+    text->pushText(white, 255, getStringWithId(816) + std::to_string(blocks), getFont(), size,
+                   true);
+    text->pushImage("smallICON_equipment.png");
+    text->pushText(white, 255, getStringWithId(817), getFont(), size, true);
+    nodeNamed(effect, "textNode")->addChild(text);
+}
+
+namespace {
+
+void wear(const Equip& item)
+{
+    CharacterData& player = *Global::In().m_player;
+    const Equip before = player.worn(item.getEquipType());
+    before.setUseState(false);
+    player.useEquip(item);
+}
+
+} // namespace
+
+bool CommonUtils::makePlayerWearEquip_local(const Equip& item)
+{
+    if (!item.isOwned())
+        return false;
+    wear(item);
+    item.setUseState(true);
+    return true;
+}
+
+void CommonUtils::makePlayerWearEquip_network(const Equip& item,
+                                              const std::function<void(bool success)>& done)
+{
+    item.setUseState_network(true, [item, done](bool success) {
+        if (success) {
+            wear(item);
+            item.setUseState(true); // he may have worn it before
+        }
+        if (done)
+            done(success);
+    });
+}
+
+void CommonUtils::makePlayerTryEquip(const Equip& item)
+{
+    Global::In().m_player->tryEquip(item);
+}
+
+void CommonUtils::purchaseSkuWithCallback(const std::string& sku,
+                                          const std::function<void(kPurchaseResult)>& done)
+{
+    engine::Ptr<Waiting> spinner = Waiting::create();
+    if (engine::Scene* scene = engine::Director::get().getRunningScene())
+        scene->addChild(spinner.get(), onTop);
+    ADSdk::getInstance().purchaseSku(sku, [spinner, done](kPurchaseResult result) {
+        spinner->removeFromParent();
+        if (done)
+            done(result);
+    });
+}

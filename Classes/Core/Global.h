@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/GameMode.h"
+#include "Classes/Core/KeyBackControl.h"
 #include "Classes/DataStore/ItemTables.h"
 #include "Classes/Economy/ChestRewardData.h"
 #include "Classes/Match/MatchData.h"

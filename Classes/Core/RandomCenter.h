@@ -8,8 +8,7 @@
 // draws all its chances here, so that the same seed plays the same match.
 //
 // Draws are 0 until setInitialedIndex() has been called. Main thread only.
-class RandomCenter
-{
+class RandomCenter {
 public:
     explicit RandomCenter(std::int64_t seed);
 

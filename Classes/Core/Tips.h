@@ -1,10 +1,8 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "Classes/Match/LoadEffect.h"
 
 #include <string>
-
-class LoadEffect;
 
 // A speech bubble with one line. It opens and closes with an animation, and may be used again: each
 // setTips brings a new bubble.

@@ -532,6 +532,7 @@ private:
         NodeData& data = parent.node->children.back();
         data.kind = kind;
         data.name = line.word("a name");
+        data.text.vertical = AlignVertical::centre;
         if (kind == NodeKind::button)
             data.text.align = Align::centre;
         readProperties(line, data);

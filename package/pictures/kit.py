@@ -34,6 +34,10 @@ def pictures():
 
     yield "Kit/Panel.png", panel(200, 200, stripes=False)
     yield "Kit/Panel-Light.png", panel(200, 200, "#ffffff", "#cfe0f6", rim="#ffffff", stripes=False)
+    # The tail of a speech bubble, pointing up.
+    yield "Kit/Tail.png", svg(48, 44, f'<path d="M7 42L24 6L41 42" fill="#dbe7f7" '
+                              f'stroke="{NAVY}" stroke-width="3.5" stroke-linejoin="round"/>')
+    yield "Kit/Ball.png", svg(24, 24, glow("f", [(0, "#fff3a8", 1), (.5, "#ffd12e", 1), (1, "#ff8a00", 1)]) + f'<circle cx="12" cy="12" r="10" fill="url(#f)"/>')
     yield "Kit/Panel-Dark.png", panel(200, 200, "#163a78", "#0b1d46", rim="#3f8fe0", opacity=.86, stripes=False)
     yield "Kit/Panel-Titled.png", panel(240, 240, radius=26, header=72, stripes=False)
     yield "Kit/PopUp.png", panel(760, 480, radius=26, header=78, slices="60 100 60 60")

@@ -1,0 +1,78 @@
+#include "Classes/Core/PopUpConfirmButton.h"
+
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/SoundControl.h"
+
+using namespace engine;
+
+namespace {
+// Dark letters would run into their dark outline.
+void showDark(Text* text, Color color)
+{
+    if (!text)
+        return;
+    text->disableEffects();
+    text->setTextColor(color);
+}
+} // namespace
+
+void PopUpConfirmButton::initAfterLoadFromCsb(int index, const PopUpConfirmInfo& info,
+                                              PopUpConfirmButtonProtocol* delegate)
+{
+    auto* button = nodeNamed<Button>(this, "ContainerButton");
+    auto* text = nodeNamed<Text>(this, "DescText");
+    button->addClickListener([this](Ref* sender) { buttonClicked(sender); });
+    button->setPressedZoom(0.1f);
+    playTimeline(this, "ResourcesV300/ANIMATIONS/T/PopUpConfirmButton.csb", "StartAnim");
+
+    if (!info.icon.name.empty()) {
+        auto* icon = nodeNamed<Sprite>(this, "DescIocn");
+        icon->setPicture(info.icon.name);
+        icon->setScale(info.icon.scale);
+    } else {
+        nodeNamed(this, "PanelOfIcon")->setVisible(false);
+        text->setAnchorPoint({0.5f, 0.5f});
+        text->setAlignment(Align::centre);
+        LayoutComponent layout(text);
+        layout.setVerticalFixed();
+        layout.setHorizontalCentred();
+    }
+    this->index = index;
+    this->delegate = delegate;
+    action = info.action;
+    updateBtnWithInfo(button, text, info.caption, info.style);
+    if (!info.enabled) {
+        button->setEnabled(false);
+        showDark(text, {56, 48, 44});
+    }
+}
+
+void PopUpConfirmButton::buttonClicked(Ref* sender)
+{
+    const Ptr<PopUpConfirmButton> alive(this);
+    SoundControl::sharedCenter().myPlayEffect("button");
+    if (const auto act = action)
+        act(sender);
+    // The action may have closed the pop-up, which is the delegate.
+    if (delegate && isRunning())
+        delegate->popUpConfirmButtonCallback_buttonClicked(index);
+}
+
+void PopUpConfirmButton::updateBtnWithInfo(Button* button, Text* text, const std::string& caption,
+                                           EN_POP_UP_BUTTON_STYLE style)
+{
+    struct Look {
+        const char* picture;
+        Color caption;
+    };
+    const auto look = [&](const Look& look) {
+        if (button)
+            button->loadTextures(look.picture, look.picture);
+        showDark(text, look.caption);
+    };
+    if (style == EN_POP_UP_BUTTON_STYLE::technique)
+        look({"Button_Ability_Technic.png", {79, 35, 20}});
+    else if (style == EN_POP_UP_BUTTON_STYLE::redBuy)
+        look({"Buy-Button_RED.png", {57, 21, 14}});
+    localizeText(text, caption, 30);
+}

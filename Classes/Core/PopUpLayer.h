@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+#include "Classes/Core/PopUpConfirmButton.h"
+#include "Classes/Core/PopUpDealloc.h"
+
+// A notice without buttons that goes by itself. The type chooses its words.
+class SmallPopUp : public BaseLayer {
+public:
+    static SmallPopUp* create(int popUpType);
+    static SmallPopUp* create(int textId, int titleId, float seconds);
+    bool init(int popUpType);
+    bool init(int textId, int titleId, float seconds);
+    ~SmallPopUp() override;
+    void close();
+
+private:
+    using Layer::init;
+    void build();
+    void closeAfter(float seconds);
+    engine::Ptr<engine::Timeline> timeline;
+};
+
+// A question with a close, a yes and a no button. The type chooses its words. Any button closes it,
+// and so does the back key.
+class PopUpLayer : public BaseLayer {
+public:
+    enum Tag { closed = 0, no = 1, yes = 2 };
+
+    static PopUpLayer* create(int popUpType);
+    // A negative id leaves what the file shows.
+    static PopUpLayer* create(int textId, int titleId, int yesId, int noId);
+    bool init(int popUpType);
+    bool init(int textId, int titleId, int yesId, int noId);
+    ~PopUpLayer() override;
+
+    void btnCallBack(engine::Ref* sender, int tag);
+    // The owner's; empty is fine.
+    std::function<void(int tag)> buttonCallBack;
+
+private:
+    using Layer::init;
+    void build();
+    void setTexts(int textId, int titleId, int yesId, int noId);
+    void showOnlyYes(int captionId);
+    void offerDiamonds();
+    void diamondBtnCallBack();
+    BackKeyEntry backKey;
+};
+
+// The same with words of the caller. The tags of yes and no are the other way round here.
+class PopUpLayerNew : public BaseLayer, public PopUpConfirmDeallocCallbackProtocol {
+public:
+    enum EN_POP_UP_LAYER_BUTTON_TAG { closed = 0, yes = 1, no = 2 };
+
+    static PopUpLayerNew* create(const std::string& title, const std::string& text);
+    virtual bool init(const std::string& title, const std::string& text);
+    ~PopUpLayerNew() override;
+
+    void hideYesAndNoBtns();
+    void showOnlyYesBtnWithInfo(const std::string& caption, EN_POP_UP_BUTTON_STYLE style);
+    void showYesAndNoBtnsWithInfos(const std::string& yesCaption, EN_POP_UP_BUTTON_STYLE yesStyle,
+                                   const std::string& noCaption, EN_POP_UP_BUTTON_STYLE noStyle);
+    void setDeallocDiapatchEventName(const std::string& name) override;
+    void setButtonClickCallBackFunc(std::function<void(int tag)> clicked) override
+    {
+        onClicked = std::move(clicked);
+    }
+
+private:
+    using Layer::init;
+    void btnClickCallBack(int tag);
+    engine::Button* m_yes = nullptr;
+    engine::Button* m_no = nullptr;
+    std::function<void(int tag)> onClicked;
+    std::string deallocEvent;
+};

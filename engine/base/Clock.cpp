@@ -3,11 +3,9 @@
 #include <atomic>
 #include <chrono>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 // Milliseconds; below 0 the system's clock counts.
 std::atomic<std::int64_t> ownClock{-1};
 } // namespace

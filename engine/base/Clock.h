@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <ctime>
 
-namespace engine
-{
+namespace engine {
 
 // The device's wall clock.
 double secondsSince1970();

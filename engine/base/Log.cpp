@@ -8,11 +8,9 @@
 #include <android/log.h>
 #endif
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 // Never destroyed: detached threads log until the process is gone.
 struct State {
     std::mutex mutex;

@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // One line a message, from any thread.
 void log(const char* format, ...) __attribute__((format(printf, 1, 2)));

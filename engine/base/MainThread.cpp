@@ -3,11 +3,9 @@
 #include <atomic>
 #include <thread>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 std::atomic<std::thread::id> mainThreadId{std::this_thread::get_id()};
 } // namespace
 

@@ -5,14 +5,12 @@
 #include <mutex>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // Hands work from any thread to the main thread. Pieces of work run in the order in which they were
 // posted, during the next frame; one posted by another waits for the frame after. While the frame
 // loop is stopped they wait.
-class MainThreadQueue
-{
+class MainThreadQueue {
 public:
     void post(std::function<void()> work);
 

@@ -3,11 +3,9 @@
 #include <atomic>
 #include <random>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 std::atomic<std::uint64_t> state48{0x1234ABCD330E};
 
 std::atomic<std::uint64_t>& displayState()

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-namespace engine
-{
+namespace engine {
 
 // Uniform from 0 up to, not including, 1. For display and reaction times; never for anything that
 // two devices must agree on.

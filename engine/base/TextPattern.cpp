@@ -1,7 +1,6 @@
 #include "engine/base/TextPattern.h"
 
-namespace engine
-{
+namespace engine {
 
 std::string fillPattern(const std::string& pattern, const std::vector<std::string>& values)
 {

@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // Puts values into a translated text: the first %s, %d or %i takes the first value, and so on;
 // "%%" gives "%". A directive without a value, or of another kind, stays as it is written, so that

@@ -1,10 +1,8 @@
 #include "engine/base/Utf8.h"
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 constexpr char32_t unreadable = 0xFFFD;
 
 char32_t nextCharacter(std::string_view text, std::size_t& at)

@@ -3,8 +3,7 @@
 #include <string>
 #include <string_view>
 
-namespace engine
-{
+namespace engine {
 
 // Bytes or halves that stand for no character become U+FFFD.
 std::u16string toUtf16(std::string_view utf8);

@@ -5,11 +5,9 @@
 #include <cstdio>
 #include <limits>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 // The number that a text starts with; "true" counts as 1.
 double leadingNumber(const std::string& text)
 {

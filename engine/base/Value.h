@@ -5,8 +5,7 @@
 #include <variant>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Value;
 using ValueVector = std::vector<Value>;
@@ -15,8 +14,7 @@ using ValueMapIntKey = std::map<int, Value>;
 
 // A value that knows its kind. Scalars convert into each other: the text "12" is the int 12, the
 // int 0 is the text "0", the texts "0" and "false" are false.
-class Value
-{
+class Value {
 public:
     // The numbers are stored and sent.
     enum class Kind {

@@ -7,8 +7,7 @@
 #include <sqlite3.h>
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
 CppSQLite3Query::CppSQLite3Query(CppSQLite3Query&& other) noexcept
     : statement(std::exchange(other.statement, nullptr))
@@ -182,8 +181,7 @@ CppSQLite3Query CppSQLite3DB::execQuery(const std::string& sql)
     return {};
 }
 
-namespace
-{
+namespace {
 std::string quoted(const std::string& text, char quote)
 {
     std::string result(1, quote);

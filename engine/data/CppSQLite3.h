@@ -6,13 +6,11 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-namespace engine
-{
+namespace engine {
 
 // Stands on the first row of a result, or at its end when there is none. Moves, never copies. While
 // one is open its tables can't be dropped: finalize it, or let it go, first.
-class CppSQLite3Query
-{
+class CppSQLite3Query {
 public:
     // An empty result.
     CppSQLite3Query() = default;
@@ -49,8 +47,7 @@ private:
 
 // One connection to a database file. Nothing throws: what the database refuses is logged with its
 // message, gives 0 or an empty result, and lastCallFailed() tells it to those who must know.
-class CppSQLite3DB
-{
+class CppSQLite3DB {
 public:
     CppSQLite3DB() = default;
     CppSQLite3DB(const CppSQLite3DB&) = delete;

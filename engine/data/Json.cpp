@@ -6,11 +6,9 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 // Deeper values are refused: destroying or writing them could use up a thread's stack.
 constexpr std::size_t deepest = 500;
 
@@ -201,8 +199,7 @@ const Json::Members& Json::members() const
     return value ? *value : none;
 }
 
-namespace
-{
+namespace {
 const Json nothing;
 }
 

@@ -8,13 +8,11 @@
 #include <variant>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // A JSON value. Reading never fails: a member or element that is missing, or of another kind, gives
 // the default. Whole numbers keep all their 64 bits, and objects the order of their members.
-class Json
-{
+class Json {
 public:
     using Array = std::vector<Json>;
     using Members = std::vector<std::pair<std::string, Json>>;

@@ -10,8 +10,7 @@
 #include <limits>
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
 std::vector<std::string> splitModelKeys(std::string_view list)
 {
@@ -53,8 +52,7 @@ void ModelWriter::write(const std::string& value)
     text += '"';
 }
 
-namespace
-{
+namespace {
 bool isBlank(char c)
 {
     return c == ' ' || c == '\t' || c == '\n' || c == '\r';

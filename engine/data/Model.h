@@ -33,8 +33,7 @@
         return std::tie(__VA_ARGS__);                                                              \
     }
 
-namespace engine
-{
+namespace engine {
 
 std::vector<std::string> splitModelKeys(std::string_view list);
 
@@ -45,8 +44,7 @@ concept Model = requires
 };
 
 // What readModel throws: "error at line :2 col :7 msg:..."
-class ModelError : public std::runtime_error
-{
+class ModelError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
@@ -55,8 +53,7 @@ public:
 // order, bools as 1 and 0, floats rounded to whole numbers with halves to even, map keys in byte
 // order, a text up to its first NUL. A field is a bool, a whole number, an enumeration, a float or
 // double, a text, a model, or a vector or map of these.
-class ModelWriter
-{
+class ModelWriter {
 public:
     std::string text;
 
@@ -114,8 +111,7 @@ private:
 
 // Reads a model back, forgivingly: unknown members are skipped, absent ones keep their value, and
 // numbers may stand in quotes. Throws ModelError where the text has no reading at all.
-class ModelReader
-{
+class ModelReader {
 public:
     explicit ModelReader(std::string_view text) : text(text) {}
 

@@ -6,14 +6,12 @@
 #include <string_view>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // The files of the game: its package, which is read by name, and the writable folder, which is
 // reached by full path only, because some files stand in both and a name means the package's.
 // Every operation may be called on any thread.
-class Files
-{
+class Files {
 public:
     void setPackageRoot(const std::string& folder);
     // Makes the folder when it is not there.

@@ -12,11 +12,9 @@
 #include <memory>
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 // XML has no way to write these characters, and one of them would make the whole file unreadable.
 std::string writable(const std::string& text)
 {
@@ -278,8 +276,7 @@ void Preferences::load()
     files().copy(file, file + ".broken");
 }
 
-namespace
-{
+namespace {
 std::mutex storeMutex;
 // Not an object with a destructor: detached threads may still ask while the process ends.
 Preferences* store = nullptr;

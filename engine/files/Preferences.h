@@ -8,14 +8,12 @@
 #include <string>
 #include <thread>
 
-namespace engine
-{
+namespace engine {
 
 // Small values that outlive the process, in one XML file. A value set is there for the next get at
 // once, and on disk a moment later. A value set as one type reads as another where it converts: the
 // text "12" is the int 12. Any thread may use it.
-class Preferences
-{
+class Preferences {
 public:
     explicit Preferences(std::string path);
     // Writes what is not yet written.

@@ -6,11 +6,9 @@
 #include <expat.h>
 #include <memory>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 // Builds the value from the parser's events. Open dictionaries and arrays stand on a stack.
 struct Builder {
     struct Level {

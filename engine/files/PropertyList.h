@@ -6,8 +6,7 @@
 #include <string>
 #include <string_view>
 
-namespace engine
-{
+namespace engine {
 
 // Reads an XML property list: dictionaries become maps, arrays vectors, <integer> int, <real>
 // double, <true/> and <false/> bool, everything else text. A broken text gives an empty value.

@@ -4,11 +4,9 @@
 
 #include <thread>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 template <class T> T resultOf(HostValue value)
 {
     T* result = std::get_if<T>(&value);

@@ -8,8 +8,7 @@
 #include <variant>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 using HostMap = std::map<std::string, std::string>;
 
@@ -20,8 +19,7 @@ using HostArguments = std::vector<HostValue>;
 // The program around the game: on a phone a Java activity, elsewhere a stand-in. Its methods are
 // named by their Java name and signature. A host without the method is normal: the call then does
 // nothing and gives false, 0 or "". Any thread may call.
-class Host
-{
+class Host {
 public:
     virtual ~Host() = default;
 
@@ -46,8 +44,7 @@ Host& host();
 void setHost(std::unique_ptr<Host> host);
 
 // A host for desktops and tests, whose methods are functions or fixed answers.
-class StandInHost : public Host
-{
+class StandInHost : public Host {
 public:
     struct Call {
         std::string className, name, signature;

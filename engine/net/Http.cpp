@@ -13,11 +13,9 @@
 #include <thread>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 // What the network thread needs of a request, copied, as the request itself is the main thread's.
 struct Job {
@@ -50,8 +48,7 @@ void finish(int id, HttpReply reply)
     });
 }
 
-class Transfer
-{
+class Transfer {
 public:
     explicit Transfer(Job given) : job(std::move(given)), easy(curl_easy_init())
     {
@@ -109,8 +106,7 @@ private:
 
 // Runs every transfer on one thread: at most one of the queued ones at a time, and the others
 // beside it.
-class Network
-{
+class Network {
 public:
     Network() : multi(curl_multi_init()), thread([this] { run(); }) {}
     ~Network()

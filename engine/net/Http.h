@@ -5,8 +5,7 @@
 #include <functional>
 #include <string>
 
-namespace engine
-{
+namespace engine {
 
 struct HttpReply {
     bool success = false; // a reply with a code from 200 to 299 came
@@ -17,8 +16,7 @@ struct HttpReply {
 
 // One question to an HTTP server. `completed` runs exactly once, on the main thread. It may be
 // replaced by an empty function, and the request released, while the reply is on its way.
-class HttpRequest : public Ref
-{
+class HttpRequest : public Ref {
 public:
     enum class Method { get, post };
 

@@ -39,8 +39,7 @@ TEST(Json, IsBuiltByHand)
     EXPECT_EQ(json.write(), R"({"b":"two","a":[],"c":[false,2]})");
 }
 
-namespace
-{
+namespace {
 enum class Mode { one = 1, five = 5 };
 struct Inner {
     int ID = 0;

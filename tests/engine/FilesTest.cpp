@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-namespace
-{
+namespace {
 struct FilesTest : testing::Test {
     TemporaryFolder folder;
     std::string package = folder.path + "package", own = folder.path + "own/";

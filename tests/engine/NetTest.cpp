@@ -12,11 +12,9 @@
 
 using namespace engine;
 
-namespace
-{
+namespace {
 // Answers a request line with fixed texts, one connection at a time.
-class SmallServer
-{
+class SmallServer {
 public:
     SmallServer() : listener(socket(AF_INET, SOCK_STREAM, 0))
     {

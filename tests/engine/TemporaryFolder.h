@@ -5,8 +5,7 @@
 #include <string>
 
 // An empty folder that goes away with the test.
-class TemporaryFolder
-{
+class TemporaryFolder {
 public:
     TemporaryFolder()
     {

@@ -25,8 +25,7 @@
 #include <thread>
 #include <vector>
 
-namespace
-{
+namespace {
 
 // Pixels repeated around a picture on its sheet, so that a scaled sprite never samples a neighbour.
 constexpr int edge = 2;

@@ -5,12 +5,10 @@
 #include <cmath>
 #include <deque>
 
-namespace
-{
+namespace {
 
 // One ear's part of the hall: parallel echoes that grow duller, then passes that blur them.
-class Room
-{
+class Room {
 public:
     Room(float seconds, int offset)
     {

@@ -8,8 +8,7 @@
 #include <functional>
 #include <sstream>
 
-namespace
-{
+namespace {
 
 const std::map<std::string, Wave> waves{{"sine", Wave::sine},     {"saw", Wave::saw},
                                         {"square", Wave::square}, {"triangle", Wave::triangle},
@@ -118,8 +117,7 @@ Curve curve(std::string text)
     return result;
 }
 
-class Reader
-{
+class Reader {
 public:
     void read(const std::string& path)
     {

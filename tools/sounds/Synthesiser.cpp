@@ -7,8 +7,7 @@
 #include <cmath>
 #include <random>
 
-namespace
-{
+namespace {
 
 constexpr float pi = 3.14159265f;
 // Pitch, filters and levels follow their curves in steps of a third of a millisecond.
@@ -79,8 +78,7 @@ Vowel vowel(char letter)
 }
 
 // One oscillator: a layer sounding once.
-class Source
-{
+class Source {
 public:
     Source(const Layer& layer, float pitch, Random& random)
         : layer(layer), random(random), phase(uniform(random, 0, 1)),

@@ -8,8 +8,7 @@
 #include <fstream>
 #include <sndfile.h>
 
-namespace
-{
+namespace {
 
 bool write(const Stereo& sound, const std::filesystem::path& path)
 {

@@ -4,8 +4,7 @@
 
 using namespace engine;
 
-namespace
-{
+namespace {
 
 const char* const arm = R"({
   "bones": [{"name": "root"}, {"name": "arm", "parent": "root", "x": 10, "rotation": 90}],

@@ -68,6 +68,9 @@ public:
     // By how many levels the opponent is stronger than the last rank's.
     int m_aiLevelOverflow = 0;
 
+    // How many rounds of the running tournament the player has played; -1 without one.
+    int m_tournamentRound = 0;
+
     std::shared_ptr<CharacterData> m_player, m_opponent;
     std::unique_ptr<TaskCenter> m_taskCenter;
     // Null before the first login.

@@ -1,20 +1,25 @@
 // The steps of the start that concern the player's data, and when they are taken.
 
 #include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/BackgroundWork.h"
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/QovFileUtils.h"
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/DataStore/InitDataStrategy.h"
+#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/Scenes/SplashLayer.h"
+#include "Classes/Scenes/WelcomeLayer_offline.h"
 #include "engine/base/Log.h"
-#include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-
-#include <thread>
+#include "engine/scene/Director.h"
 
 namespace {
 
@@ -24,6 +29,21 @@ constexpr int oldLayoutVersion = 212;
 constexpr int tutorialDone = 4;
 constexpr int lastOfflineVersion = 359;
 
+// Nothing was touched; the player may try again.
+void tellDataProblem(int text)
+{
+    engine::log("the player's data can't be used: text %d", text);
+    engine::Scene* scene = engine::Director::get().getRunningScene();
+    if (!scene)
+        return;
+    PopUpLayerNew* notice = PopUpLayerNew::create(getStringWithId(0), getStringWithId(text));
+    notice->showOnlyYesBtnWithInfo(getStringWithId(13), EN_POP_UP_BUTTON_STYLE(0));
+    notice->setButtonClickCallBackFunc([](int) {
+        engine::Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+    });
+    scene->addChild(notice, 999);
+}
+
 } // namespace
 
 void CommonUtils::upgradeGameWhenNewVersionReleased()
@@ -31,7 +51,7 @@ void CommonUtils::upgradeGameWhenNewVersionReleased()
     Global::initLanguage();
     bugFixedForDomesticVersion();
     ChooseVersionManager::recordEnterVersionLocally(dataVersion);
-    // NOT_BUILT_YET: the splash screen.
+    engine::Director::get().replaceScene(createScene(SplashLayer::create()));
 }
 
 void CommonUtils::bugFixedForDomesticVersion()
@@ -66,12 +86,8 @@ void CommonUtils::bugFixedForDomesticVersion()
 void CommonUtils::loadWelcomeScene_BetaVersion_async()
 {
     loadWelcomScene_betaVersionInit();
-    // Joined by the next login's, or by the end of the game.
-    static std::jthread preparation;
-    preparation = std::jthread([] {
-        subThreadFunc_handleDatabase();
-        engine::runOnMainThread(
-            [] { loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION::current); });
+    BackgroundWork::run(subThreadFunc_handleDatabase, [] {
+        loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION::current);
     });
 }
 
@@ -103,9 +119,9 @@ void CommonUtils::loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION version)
         return;
     const DataProblem problem = GameDataVersionController::getInstance().getProblem();
     if (problem != DataProblem::none) {
-        // NOT_BUILT_YET: the notice that shows this text to the player.
-        engine::log("the player's data can't be used: text %d", static_cast<int>(problem));
+        tellDataProblem(static_cast<int>(problem));
         return;
     }
-    // NOT_BUILT_YET: the welcome scenes, one for a game without a server and one with it.
+    // NOT_BUILT_YET: the welcome scene of a game with a server; no login leads here.
+    engine::Director::get().replaceScene(createScene(WelcomeLayer_offline::create()));
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 // Grants the packs that the store sold.
 // NOT_BUILT_YET: store packs; nothing is sold, so nothing is ever restored.
 class IAPUtils {
@@ -10,4 +13,10 @@ public:
         return instance;
     }
     void distributeRestoreSku() {}
+    void distribute(const std::string& /*product*/, const std::function<void(bool)>& done,
+                    bool /*restored*/)
+    {
+        if (done)
+            done(false);
+    }
 };

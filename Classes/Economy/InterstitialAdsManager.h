@@ -6,4 +6,6 @@ class InterstitialAdsManager {
 public:
     static void increaseAdsShowTimes(int) {}
     static void resetNumOfCloseSellPopUpNoAds() {}
+    // The number of the panel that is left for the main menu
+    static void checkAndShowInterstitial_fromCurrentShowingSceneToMainScene(int) {}
 };

@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/scene/Layer.h"
+
 // The season's map of matches.
 // NOT_BUILT_YET: that map; there is nothing to count.
 class LevelActivityUtils {
 public:
     static void resetSomeDataWhenNewDayBegins() {}
+    static engine::Scene* createSceneOfLevelActivityMain() { return engine::Scene::create(); }
 };
 
 // Its stamina.

@@ -8,6 +8,8 @@ class TaskCommonUtils {
 public:
     static bool isUnlockedDailyTaskSystem() { return false; }
 
+    static void completeOnceDailyTask(int /*task*/) {}
+    static void resetOnceTask() {}
     static void updateNormalDailyTaskProgress_watchVideoCompleted() {}
     static void updateNormalDailyTaskProgress_shareCompleted() {}
     static void updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(GameMode) {}

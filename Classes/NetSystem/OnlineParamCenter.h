@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Json.h"
+
 #include <array>
 #include <string>
 
@@ -20,8 +22,7 @@ struct OnlineParam {
     bool displayNameAndAvatar = false;
 };
 
-// Holds them for the life of the process.
-// NOT_BUILT_YET: the server's answer, which sets them; they keep their defaults.
+// Holds them for the life of the process; every answer overwrites what it names.
 class OnlineParamCenter {
 public:
     static OnlineParamCenter& getInstance()
@@ -30,6 +31,7 @@ public:
         return center;
     }
     const OnlineParam& getOnlineParam() const { return param; }
+    void initParams(const engine::Json& values);
 
 private:
     OnlineParam param;

@@ -7,6 +7,11 @@
 // NOT_BUILT_YET: the connection to the game's server; every batch fails.
 class WWebSocketUtils {
 public:
+    // Ends the connection and drops what waits for answers: for another account, and for a game
+    // without a server.
+    static void cleanSomeDataWhenRelogin() {}
+    static void closeSocketWhenGoToPlayOfflineMode() {}
+
     static void startCollect(const std::string& /*batch*/) {}
     static void endCollect(const std::function<void(bool success)>& done, int /*style*/,
                            bool /*withMessageId*/, bool /*spinner*/)

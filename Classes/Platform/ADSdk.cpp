@@ -1,10 +1,12 @@
 #include "Classes/Platform/ADSdk.h"
 
+#include "Classes/Core/Settings.h"
 #include "engine/base/MainThread.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/host/HostCalls.h"
+#include "engine/scene/Director.h"
 
 #include <cstdlib>
 
@@ -38,6 +40,17 @@ void ADSdk::hideBanner()
 void ADSdk::hideNativeAd()
 {
     host().callVoid("hideNativeAd", "()V");
+}
+bool ADSdk::showNativeWithInterstitial(bool flag, const std::string& page, int x, int y,
+                                       float width, float height)
+{
+    if (m_noAd)
+        return false;
+    const engine::Size window = engine::Director::get().getWindowSize();
+    return host().callBool("showPauseAd", "(ZLjava/lang/String;FFFF)Z",
+                           {flag, page, float(x) / window.width, float(y) / window.height,
+                            width < 1 ? width : width / window.width,
+                            height < 1 ? height : height / window.height});
 }
 void ADSdk::closeHomeAd()
 {
@@ -215,6 +228,11 @@ void ADSdk::followWithCallBack(const std::string& url, std::function<void(bool)>
 void ADSdk::openUrl(const std::string& url)
 {
     host().callVoid("openUrl", "(Ljava/lang/String;)V", {url});
+}
+void ADSdk::goToDownloadNewVersion()
+{
+    if (const std::string page = getSetting("downloadPage"); isWebPage(page))
+        openUrl(page);
 }
 void ADSdk::followWeChat()
 {

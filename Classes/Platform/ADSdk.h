@@ -30,6 +30,9 @@ public:
     // Ads and rewarded videos
     void hideBanner();
     void hideNativeAd();
+    // Where it stands, in design units; sizes below 1 are shares of the window.
+    bool showNativeWithInterstitial(bool flag, const std::string& page, int x, int y, float width,
+                                    float height);
     void closeHomeAd();
     void showExitAd();
     bool getNoAdState();
@@ -74,6 +77,8 @@ public:
     // The callback runs when the player comes back from the page.
     void followWithCallBack(const std::string& url, std::function<void(bool)> callback);
     void openUrl(const std::string& url);
+    // The page of the newest version
+    void goToDownloadNewVersion();
     void followWeChat();
     void useRedemptionCodeWithCallBack(const std::string& code, std::function<void(bool)> callback);
     void useRedemptionCode(const std::string& code);

@@ -1,0 +1,117 @@
+#include "Classes/NetSystem/HttpUtils.h"
+
+#include "Classes/Core/Settings.h"
+#include "Classes/Core/VersionCodes.h"
+#include "Classes/NetSystem/NetErrorAnalyticUtils.h"
+#include "Classes/NetSystem/NetRequestAnim_singleton.h"
+#include "Classes/NetSystem/NetTimerCenter.h"
+#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "engine/base/MainThread.h"
+#include "engine/data/Json.h"
+#include "engine/net/Http.h"
+
+using namespace engine;
+
+namespace {
+
+enum Problem { noJson = 1, missingMember = 2, noObject = 3 };
+constexpr int httpOk = 200, androidType = 1;
+
+Ptr<HttpRequest> pending;
+
+void endRequest()
+{
+    pending.reset();
+    NetRequestAnim_singleton::getInstance().endRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
+}
+
+// A socket's address, or a bare host and port; never another kind of link.
+bool isServerAddress(const std::string& address)
+{
+    const std::size_t scheme = address.find("://");
+    return !address.empty() && (scheme == std::string::npos || address.starts_with("ws://") ||
+                                address.starts_with("wss://"));
+}
+
+// 0, or what is wrong with the reply. Parameters count even when the rest doesn't.
+int readReply(const std::string& body, HttpCallbackData& data)
+{
+    const auto json = Json::parse(body);
+    if (!json)
+        return noJson;
+    if (!json->isObject())
+        return noObject;
+    if (!json->has("address") || !json->has("countryCode"))
+        return missingMember;
+    if ((*json)["param"].isObject())
+        OnlineParamCenter::getInstance().initParams((*json)["param"]);
+    const Json &address = (*json)["address"], &country = (*json)["countryCode"],
+               &version = (*json)["netCodeVersion"];
+    if (!isServerAddress(address.asString()) || !country.isString() || !version.isNumber())
+        return missingMember;
+    data = {address.asString(), country.asString(), version.asInt()};
+    return 0;
+}
+
+void handleReply(const HttpReply& reply, const HttpUtils::Succeeded& succeeded,
+                 const HttpUtils::Failed& failed)
+{
+    if (reply.code != httpOk) {
+        if (failed)
+            failed(reply.error, reply.code);
+        return;
+    }
+    HttpCallbackData data;
+    if (const int problem = readReply(reply.body, data)) {
+        if (failed)
+            failed("err=" + std::to_string(problem) + ",j=" + reply.body, reply.code);
+    } else if (succeeded) {
+        succeeded(data);
+    }
+}
+
+} // namespace
+
+bool HttpUtils::hasServer()
+{
+    return !getSetting("serverHost").empty();
+}
+
+std::string HttpUtils::getServiceUrl(const std::string& service)
+{
+    const std::string host = getSetting("serverHost");
+    return (isWebPage(host) ? host : "http://" + host) + "/badminton/public/?s=" + service;
+}
+
+void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
+{
+    if (pending) {
+        pending->completed = nullptr;
+        endRequest();
+    }
+    pending = HttpRequest::create(HttpRequest::Method::post,
+                                  getServiceUrl("Server_ServerAddress.Index"),
+                                  "osType=" + std::to_string(androidType) +
+                                      "&localNetCodeVersion=" + std::to_string(netCodeVersion),
+                                  "POST test1");
+    NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
+    const double start = NetTimerCenter::getTimeSince1970InSeconds();
+    pending->completed = [start, succeeded, failed](const HttpReply& reply) {
+        const double seconds = NetTimerCenter::getTimeSince1970InSeconds() - start;
+        NetErrorAnalyticUtils::sendEvent_httpRequestTime("http", "requestSomeInfo", reply.code,
+                                                         int(seconds), 0);
+        // A callback may ask again.
+        const Ptr<HttpRequest> mine = pending;
+        handleReply(reply, succeeded, failed);
+        if (mine == pending)
+            endRequest();
+    };
+    if (hasServer()) {
+        sendHttp(pending.get());
+        return;
+    }
+    runOnMainThread([request = pending] {
+        if (request->completed)
+            request->completed({.error = "no server is set"});
+    });
+}

@@ -1,0 +1,22 @@
+#include "Classes/NetSystem/NetCommonUtils.h"
+
+#include "Classes/Core/PopUpLayer.h"
+#include "Classes/Platform/ADSdk.h"
+#include "engine/scene/Director.h"
+
+bool NetCommonUtils::checkNetworkSettings(int z)
+{
+    if (ADSdk::getInstance().isNetworkConnected())
+        return ADSdk::getInstance().hasNetworkPermission();
+    engine::Scene* scene = engine::Director::get().getRunningScene();
+    if (!scene)
+        return false;
+    constexpr int noNetworkText = 671, asInFile = -1, yes = 2;
+    PopUpLayer* notice = PopUpLayer::create(noNetworkText, asInFile, asInFile, asInFile);
+    notice->buttonCallBack = [](int button) {
+        if (button == yes)
+            ADSdk::getInstance().openNetworkSetting();
+    };
+    scene->addChild(notice, z);
+    return false;
+}

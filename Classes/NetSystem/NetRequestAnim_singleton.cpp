@@ -1,0 +1,84 @@
+#include "Classes/NetSystem/NetRequestAnim_singleton.h"
+
+#include "Classes/NetSystem/WaitingLayer.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <memory>
+
+using namespace engine;
+
+namespace {
+std::unique_ptr<NetRequestAnim_singleton> instance;
+constexpr int aboveScreens = 100;
+} // namespace
+
+NetRequestAnim_singleton& NetRequestAnim_singleton::getInstance()
+{
+    if (!instance)
+        instance = std::make_unique<NetRequestAnim_singleton>();
+    return *instance;
+}
+
+void NetRequestAnim_singleton::destroyInstance()
+{
+    instance.reset();
+}
+
+void NetRequestAnim_singleton::startRequestAnim(EN_REQUEST_ANIM_TYPE type)
+{
+    if (type == EN_REQUEST_ANIM_TYPE::connecting)
+        isConnecting = true;
+    setCountOfRequest(countOfRequest + 1);
+}
+
+void NetRequestAnim_singleton::endRequestAnim(EN_REQUEST_ANIM_TYPE type)
+{
+    if (type == EN_REQUEST_ANIM_TYPE::connecting)
+        isConnecting = false;
+    setCountOfRequest(countOfRequest - 1);
+}
+
+void NetRequestAnim_singleton::reset()
+{
+    countOfRequest = 0;
+    isConnecting = false;
+    waitingLayer = {};
+    scene = 0;
+}
+
+void NetRequestAnim_singleton::setCountOfRequest(int count)
+{
+    countOfRequest = std::max(count, 0);
+    if (countOfRequest < 1)
+        hide();
+    else
+        show();
+}
+
+void NetRequestAnim_singleton::show()
+{
+    Scene* running = Director::get().getRunningScene();
+    if (!running) {
+        reset();
+        return;
+    }
+    if (running->getSerial() != scene) {
+        // What waited on the old scene went with it, and the count starts anew.
+        if (scene)
+            reset();
+        scene = running->getSerial();
+    }
+    if (!waitingLayer)
+        waitingLayer = WaitingLayer::createAndAddToScene(running, aboveScreens);
+}
+
+void NetRequestAnim_singleton::hide()
+{
+    const Scene* running = Director::get().getRunningScene();
+    const Ptr<WaitingLayer> shown = waitingLayer.get();
+    const bool here = running && running->getSerial() == scene;
+    reset();
+    if (here && shown)
+        shown->closeAndRemoveFromParent();
+}

@@ -1,0 +1,62 @@
+#include "Classes/NetSystem/ResetDataUtils.h"
+
+#include "Classes/Character/TalentDataManager.h"
+#include "Classes/Core/BackgroundWork.h"
+#include "Classes/Core/GameDataManager.h"
+#include "Classes/Core/Global.h"
+#include "Classes/DataStore/ChooseVersionManager.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/NationalDay2019.h"
+#include "Classes/Goals/TutorialSystem.h"
+#include "Classes/NetSystem/HttpDataManager.h"
+#include "Classes/NetSystem/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/NetRequestAnim_singleton.h"
+#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/UserLoginUtils.h"
+#include "Classes/NetSystem/UserLoginUtils_requestConnect.h"
+#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "Classes/Platform/ADSdk.h"
+#include "engine/scene/Director.h"
+
+void ResetDataUtils::resetAllData()
+{
+    // A thread of the last start may still be reading what goes now.
+    BackgroundWork::finish();
+    engine::Director::get().events().removeAll();
+    engine::Director::get().input().removeAll();
+    resetData_PartA();
+    resetData_PartB();
+}
+
+// Later owners may use earlier ones in their destructors: the order counts. A system that keeps
+// something of the account gets its line here.
+// NOT_BUILT_YET: the login's reply, sessions, chests, packs, tasks, trophies and their timers.
+void ResetDataUtils::resetData_PartA()
+{
+    HttpDataManager::resetWhenSwitchAccount();
+    WWebSocketUtils::cleanSomeDataWhenRelogin();
+    UserLoginUtils_thirdPartyLogin::destroyInstance();
+    UserLoginUtils_requestConnect::destroyInstance();
+    UserLoginUtils_guestLogin::destroyInstance();
+    UserDefaultNetDataCenter::destroyInstance();
+    NetRequestAnim_singleton::destroyInstance();
+    NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc();
+    PhysicalPowerSystemManager::destroyInstance();
+    GameDataVersionController::destroyInstance();
+    GameDataBaseManager::releaseInstance();
+    TalentDataManager::releaseInstance();
+    LevelPhysicalPowerByQv::destroyInstance();
+    ChooseVersionManager::resetWhenSwitchAccount();
+}
+
+void ResetDataUtils::resetData_PartB()
+{
+    Global::destroyInstance();
+    ADSdk::destroyInstance();
+    GameDataManager::releaseInstance();
+    NationalDay2019::destroyInstance();
+    TutorialSystem::destroyInstance();
+}

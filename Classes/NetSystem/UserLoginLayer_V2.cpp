@@ -1,0 +1,200 @@
+#include "Classes/NetSystem/UserLoginLayer_V2.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/PopUpLayer.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/DataStore/ChooseVersionManager.h"
+#include "Classes/NetSystem/HttpFeedBack.h"
+#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/ResetDataUtils.h"
+#include "Classes/NetSystem/UserLoginUtils.h"
+#include "Classes/NetSystem/UserLoginUtils_requestConnect.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/WelcomeLayer_offline.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
+
+using namespace engine;
+
+namespace {
+
+const char* const sceneFile = "ResourcesV300/NetSystem/UserLoginLayerV2.csb";
+const char* const loginSucceeded = "EVENT_userLoginSucceed";
+const char* const firstEntry = "Event_LandingPage_First";
+constexpr EAnalyticsEventId landed = 82;
+constexpr EventParamsId landedCount = 114;
+
+} // namespace
+
+Scene* NetSystemSceneUtils::getUserLoginScene(bool flag)
+{
+    return createScene(UserLoginLayer_V2::create(flag));
+}
+
+bool UserLoginLayer_V2::init(bool)
+{
+    files().setSearchPaths({"ResourcesV300"});
+    return Layer::init();
+}
+
+UserLoginLayer_V2::~UserLoginLayer_V2()
+{
+    NotificationCentre::get().removeObserver(this);
+}
+
+void UserLoginLayer_V2::onEnterTransitionDidFinish()
+{
+    BaseLayer::onEnterTransitionDidFinish();
+    myInitStep00();
+    myInitStep01();
+
+    Director::get().events().add(
+        loginSucceeded, [this](const CustomEvent&) { enterWelcomeScene(); }, this);
+    for (const char* change : {"networkOn", "networkOff"})
+        NotificationCentre::get().addObserver(this, change,
+                                              [this](Ref*) { popUpWhenLostConnection(); });
+    if (preferences().getBool(firstEntry, true)) {
+        preferences().setBool(firstEntry, false);
+        FacebookAnalytics::SharedAnalyticsController().AnalyticPushParamWithUmeng(
+            landed, {{landedCount, "1"}}, 0);
+    }
+}
+
+void UserLoginLayer_V2::onExitTransitionDidStart()
+{
+    Director::get().events().removeNamed(loginSucceeded);
+    NotificationCentre::get().removeObserver(this);
+    BaseLayer::onExitTransitionDidStart();
+}
+
+void UserLoginLayer_V2::myInitStep00()
+{
+    socketOpened = connecting = welcomeEntered = false;
+    ResetDataUtils::resetAllData();
+}
+
+void UserLoginLayer_V2::myInitStep01()
+{
+    initRootNode(sceneFile, true);
+    playTimeline(getRootNode(), sceneFile, "DefaultState");
+    bgBlack = nodeNamed(getRootNode(), "bgBlack");
+
+    const auto bind = [this](const char* name, std::function<void()> clicked) {
+        auto* button = nodeNamed<Button>(getRootNode(), name);
+        button->addClickListener([clicked](Ref*) {
+            SoundUtils::playSfx_commonButtonClicked();
+            clicked();
+        });
+        button->setVisible(false);
+        enableButtonScaleAct(button, 0.1f);
+        return button;
+    };
+    offlineButton = bind("OfflineBtn", [this] {
+        Global::In().setOffLineMode(true);
+        enterWelcomeScene();
+    });
+    feedbackButton = bind("feedback", [this] { addChild(HttpFeedBack::create()); });
+    bind("GuestLoginBtn", [this] { guestLoginButtonClicked(); });
+    bind("FacebookLoginBtn", [this] { thirdPartyLoginButtonClicked(HttpUserInfo::facebook); });
+    bind("WeixinLoginBtn", [this] { thirdPartyLoginButtonClicked(HttpUserInfo::weChat); });
+
+    scheduleOnce("requestConnect", 0.12f, [this](float) { requestConnect_delayed(); });
+}
+
+void UserLoginLayer_V2::requestConnect_delayed()
+{
+    requestConnect();
+    bgBlack->setVisible(false);
+}
+
+void UserLoginLayer_V2::requestConnect()
+{
+    if (connecting)
+        return;
+    connecting = true;
+    const auto outcome = [this](bool topButtons) {
+        return whileAlive(this, [topButtons](UserLoginLayer_V2& layer, const auto&...) {
+            layer.setTopButtonsVisibility(topButtons);
+            layer.connecting = false;
+        });
+    };
+    UserLoginUtils_requestConnect::getInstance().requestConnectWithCallback(
+        outcome(false), outcome(true),
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.socketSucceeded(); }), outcome(true));
+}
+
+void UserLoginLayer_V2::socketSucceeded()
+{
+    setTopButtonsVisibility(false);
+    socketOpened = true;
+    connecting = false;
+    if (HttpDataManager::shouldPopUpUpdateVersionLayer())
+        popUpUpdateToNewVersionNew();
+    else if (UserLoginUtils_autoLogin::autoLoginWithSavedAccount())
+        UserLoginUtils_thirdPartyLogin::thirdPartyLoginWithCallback(
+            HttpDataManager::getHttpUserInfoModel(), 0,
+            whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }), nullptr);
+    else
+        guestLoginButtonClicked();
+}
+
+void UserLoginLayer_V2::guestLoginButtonClicked()
+{
+    HttpDataManager::setCidAndAccount(HttpUserInfo::guest, "EmptyGuest");
+    UserLoginUtils_guestLogin::guestLoginWithCallback(
+        HttpDataManager::getHttpUserInfoModel(), 0,
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }), nullptr);
+}
+
+void UserLoginLayer_V2::thirdPartyLoginButtonClicked(HttpUserInfo::EN_ACCOUNT_TYPE type)
+{
+    UserLoginUtils_common::thirdPartyLogin(
+        type, 0, whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }),
+        nullptr);
+}
+
+void UserLoginLayer_V2::enterWelcomeScene()
+{
+    Director::get().events().removeNamed(loginSucceeded);
+    if (welcomeEntered)
+        return;
+    welcomeEntered = true;
+    if (ChooseVersionManager::shouldUpdateLocalDatabase()) {
+        Director::get().replaceScene(createScene(UpdateLocalDatabaseLayer::create()));
+        return;
+    }
+    files().reset();
+    ChooseVersionManager::enterVersionCommon();
+}
+
+void UserLoginLayer_V2::popUpUpdateToNewVersionNew()
+{
+    auto* notice = PopUpLayerNew::create(getStringWithId(641), getStringWithId(642));
+    notice->showYesAndNoBtnsWithInfos(getStringWithId(643), EN_POP_UP_BUTTON_STYLE(2),
+                                      getStringWithId(306), EN_POP_UP_BUTTON_STYLE(2));
+    notice->setButtonClickCallBackFunc([](int button) {
+        if (button == 1)
+            ADSdk::getInstance().goToDownloadNewVersion();
+    });
+    if (Scene* scene = Director::get().getRunningScene())
+        scene->addChild(notice, 999);
+}
+
+void UserLoginLayer_V2::popUpWhenLostConnection()
+{
+    if (!bgBlack || bgBlack->isVisible() || socketOpened ||
+        UserLoginUtils_requestConnect::getInstance().isShowingRetryPopUpLayer)
+        return;
+    requestConnect();
+}
+
+void UserLoginLayer_V2::setTopButtonsVisibility(bool visible)
+{
+    offlineButton->setVisible(visible);
+    feedbackButton->setVisible(visible);
+}

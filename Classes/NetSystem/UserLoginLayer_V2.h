@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/NetSystem/HttpDataManager.h"
+
+// The login. It ends the account that played before, finds the server and logs in without a tap.
+// Only when that fails it offers to play without a server.
+class UserLoginLayer_V2 : public BaseLayer {
+public:
+    static UserLoginLayer_V2* create(bool flag) { return engine::make<UserLoginLayer_V2>(flag); }
+    virtual bool init(bool flag);
+    void onEnterTransitionDidFinish() override;
+    void onExitTransitionDidStart() override;
+    ~UserLoginLayer_V2() override;
+
+    virtual void guestLoginButtonClicked();
+    virtual void thirdPartyLoginButtonClicked(HttpUserInfo::EN_ACCOUNT_TYPE type);
+
+private:
+    using Layer::init;
+    void myInitStep00();
+    void myInitStep01();
+    void requestConnect_delayed();
+    void requestConnect();
+    void socketSucceeded();
+    void enterWelcomeScene();
+    void popUpUpdateToNewVersionNew();
+    void popUpWhenLostConnection();
+    void setTopButtonsVisibility(bool visible);
+
+    engine::Node *bgBlack = nullptr, *offlineButton = nullptr, *feedbackButton = nullptr;
+    bool connecting = false, socketOpened = false, welcomeEntered = false;
+};

@@ -1,0 +1,115 @@
+#include "Classes/Scenes/MainLayer_offLine.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/KeyBackControl.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "Classes/Scenes/Loading.h"
+#include "Classes/Scenes/SettingLayer.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
+
+using namespace engine;
+
+namespace {
+constexpr int tutorialFinished = 4;
+const char* const sceneFile = "Menu_offline.csb";
+} // namespace
+
+bool MainLayer_offLine::init()
+{
+    if (!Layer::init())
+        return false;
+    WWebSocketUtils::closeSocketWhenGoToPlayOfflineMode();
+    initRootNode(sceneFile, true);
+    bindUI();
+    initPlayerAnimation();
+    m_tutorialStep = tutorialFinished;
+    return true;
+}
+
+void MainLayer_offLine::bindUI()
+{
+    const auto bind = [this](const char* name, void (MainLayer_offLine::*clicked)()) {
+        auto* button = nodeNamed<Button>(getRootNode(), name);
+        button->addClickListener([this, clicked](Ref*) { (this->*clicked)(); });
+        enableButtonScaleAct(button, 0.1f);
+    };
+    bind("MatchBtn", &MainLayer_offLine::matchCallBack);
+    bind("TrainingBtn", &MainLayer_offLine::trainCallBack);
+    bind("setBtn", &MainLayer_offLine::settingCallBack);
+    bind("ConnectingBtn", &MainLayer_offLine::connectCallBack);
+}
+
+void MainLayer_offLine::initPlayerAnimation()
+{
+    Node* place = nodeNamed(getRootNode(), "player");
+    place->addChild(Sprite::create("Shadow.png"));
+    figure = PlayerAnimate::create();
+    place->addChild(figure);
+    figure->displayAnimation(0, true);
+    figure->enableBoredState();
+    if (const auto& player = Global::In().m_player) {
+        player->setAnimate(figure->getSkeleton());
+        localizeText(nodeNamed<Text>(getRootNode(), "nameText"), player->name);
+    }
+}
+
+void MainLayer_offLine::onEnter()
+{
+    BaseLayer::onEnter();
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->clear();
+    addKeyboardEventListener();
+    playTimeline(getRootNode(), sceneFile, "start");
+}
+
+void MainLayer_offLine::onEnterTransitionDidFinish()
+{
+    BaseLayer::onEnterTransitionDidFinish();
+    SoundControl::sharedCenter().myPlayBackgroundMusic(musicTrack, true);
+}
+
+void MainLayer_offLine::onKeyReleased(Key key, KeyEvent& event)
+{
+    if (key != Key::back)
+        return;
+    event.stop();
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->keyBackCalled();
+}
+
+void MainLayer_offLine::matchCallBack()
+{
+    SoundUtils::playSfx_commonButtonClicked();
+    Global::In().m_gameMode = GameMode::offline;
+    PreLoadAIWithPhysicalEnergy::preGetAIId();
+    PreLoadAIWithPhysicalEnergy::preLoadOpponent({});
+}
+
+void MainLayer_offLine::trainCallBack()
+{
+    SoundUtils::playSfx_commonButtonClicked();
+    Global::In().m_gameMode = GameMode::training;
+    Loading::fadeTo(Layers::match);
+}
+
+void MainLayer_offLine::settingCallBack()
+{
+    SoundUtils::playSfx_commonButtonClicked();
+    addChild(SettingLayer::create(), 99);
+}
+
+void MainLayer_offLine::connectCallBack()
+{
+    SoundUtils::playSfx_commonButtonClicked();
+    Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+}

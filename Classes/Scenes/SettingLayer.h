@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+
+class Waiting;
+
+namespace engine {
+class Button;
+class TextField;
+} // namespace engine
+
+// The settings over a main menu, in four tabs: sound and account, the communities, redemption codes,
+// and who made the game. The host decides from afar which of them show.
+class SettingLayer : public BaseLayer {
+public:
+    static SettingLayer* create() { return engine::make<SettingLayer>(); }
+    bool init() override;
+    ~SettingLayer() override;
+
+    // Opens the communities' tab.
+    void communityBtnClicked();
+    void keyBackCallBack() override;
+    void onClick(engine::Ref* sender, const std::string& name) override;
+
+private:
+    void bindClicks();
+    void bindSwitches();
+    void bindSliders();
+    void bindCommunities();
+    void initRedemptionCodeLayer();
+    void selectTab(engine::Button* tab, const char* animation);
+
+    void changeLanguage(int step);
+    void setLanguage();
+    void resetOnceTask();
+    void changeMusic(int step);
+    void resetCallBack(int choice);
+    void followCallBack(int index);
+    void sendCode();
+    void codeAnswered(bool accepted);
+
+    // What the main menu below was built in.
+    MyLanguageType languageBefore = MyLanguageType::cn;
+    int trackId = 1;
+    engine::Ptr<engine::Timeline> timeline;
+    engine::Button *settingTab = nullptr, *communityTab = nullptr, *codeTab = nullptr,
+                   *aboutTab = nullptr;
+    engine::TextField* codeField = nullptr;
+    engine::Weak<Waiting> waiting;
+    BackKeyEntry backKey;
+};

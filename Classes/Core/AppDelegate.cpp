@@ -1,7 +1,9 @@
 #include "Classes/Core/AppDelegate.h"
 
+#include "Classes/Core/BackgroundWork.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Screen.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/NetDataCenter.h"
 #include "Classes/NetSystem/NetTimeSys.h"
 #include "Classes/Platform/ADSdk.h"
@@ -25,6 +27,13 @@ std::int64_t now()
 }
 
 } // namespace
+
+AppDelegate::~AppDelegate()
+{
+    BackgroundWork::finish();
+    // While the connection that it closes is still there.
+    GameDataBaseManager::releaseInstance();
+}
 
 bool AppDelegate::launched()
 {

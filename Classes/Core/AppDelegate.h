@@ -7,6 +7,8 @@
 // The game's start, and its trips to the background and back.
 class AppDelegate : public engine::Application {
 public:
+    ~AppDelegate();
+
     // Finds the design size for the screen, which every screen is laid out against, and shows the
     // first one.
     bool launched() override;

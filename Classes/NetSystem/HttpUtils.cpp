@@ -111,7 +111,10 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
         return;
     }
     runOnMainThread([request = pending] {
-        if (request->completed)
-            request->completed({.error = "no server is set"});
+        if (!request->completed)
+            return;
+        HttpReply reply;
+        reply.error = "no server is set";
+        request->completed(reply);
     });
 }

@@ -57,6 +57,8 @@ public:
     static std::string getOsTypeString(EN_OPERATING_SYSTEM_TYPE type);
     // An attribution event, by its name in "adjustKey.xml".
     static void sendBothEvent(const std::string& name);
+    // Asks the host to remind the player of the game while he is away.
+    static void setPushForPlay();
 
     // What a chest holds; the player gets it with the call. Count 0: there is no such item.
     ChestRewardData getEquipFromQuality(int quality);

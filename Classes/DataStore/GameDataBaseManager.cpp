@@ -32,26 +32,24 @@ const Table<UserInfo>& playerTable()
 
 const Table<LevelBaseInfo>& levelTable()
 {
-    using Column = Column<LevelBaseInfo>;
     static const Table<LevelBaseInfo> table = {
         "LevelInfo",
-        {{"ID", &LevelBaseInfo::ID, Column::fixed},
+        {{"ID", &LevelBaseInfo::ID},
          {"Factor", &LevelBaseInfo::Factor},
          {"UpgradeExp", &LevelBaseInfo::UpgradeExp},
          {"UpgradeCurrency", &LevelBaseInfo::UpgradeCurrency},
          {"UpgradePrice", &LevelBaseInfo::UpgradePrice},
-         {"ChestId", &LevelBaseInfo::ChestId, Column::fixed}}};
+         {"ChestId", &LevelBaseInfo::ChestId}}};
     return table;
 }
 
 const Table<SkillBaseInfo>& skillTable()
 {
-    using Column = Column<SkillBaseInfo>;
     static const Table<SkillBaseInfo> table = {"SkillInfo",
-                                               {{"ID", &SkillBaseInfo::ID, Column::fixed},
+                                               {{"ID", &SkillBaseInfo::ID},
                                                 {"Name", &SkillBaseInfo::Name},
                                                 {"Desc", &SkillBaseInfo::Desc},
-                                                {"Quality", &SkillBaseInfo::Quality, Column::fixed},
+                                                {"Quality", &SkillBaseInfo::Quality},
                                                 {"UnlockType", &SkillBaseInfo::UnlockType},
                                                 {"UnlockValue", &SkillBaseInfo::UnlockValue},
                                                 {"BuyType", &SkillBaseInfo::BuyType},
@@ -78,18 +76,15 @@ const Table<UserSkillBaseInfo>& userSkillTable()
 
 const Table<SkillLevelBaseInfo>& skillLevelTable()
 {
-    using Column = Column<SkillLevelBaseInfo>;
     static const Table<SkillLevelBaseInfo> table = {
         "SkillLevelInfo",
-        {{"SkillID", &SkillLevelBaseInfo::SkillID, Column::fixed},
-         {"SkillLevel", &SkillLevelBaseInfo::SkillLevel, Column::fixed},
+        {{"SkillID", &SkillLevelBaseInfo::SkillID},
+         {"SkillLevel", &SkillLevelBaseInfo::SkillLevel},
          {"SkillType", &SkillLevelBaseInfo::SkillType},
          {"SkillValue", &SkillLevelBaseInfo::SkillValue},
-         {"UpgradeLevel", &SkillLevelBaseInfo::UpgradeLevel, Column::unread},
          {"UpgradePoint", &SkillLevelBaseInfo::UpgradePoint},
          {"UpgradeCurrency", &SkillLevelBaseInfo::UpgradeCurrency},
-         {"UpgradePrice", &SkillLevelBaseInfo::UpgradePrice}},
-        2};
+         {"UpgradePrice", &SkillLevelBaseInfo::UpgradePrice}}};
     return table;
 }
 
@@ -105,25 +100,14 @@ template <class Row> Row find(const std::map<int, std::map<int, Row>>& rows, int
     return found == rows.end() ? Row() : find(found->second, level);
 }
 
-// A row that is not there is not made.
-template <class Row>
-void replace(std::map<int, Row>& rows, int ID, const Table<Row>& table, const Row& row)
-{
-    const auto found = rows.find(ID);
-    if (found == rows.end())
-        return;
-    found->second = row;
-    GameDbMgrNetVersus::getInstance().myExecDML(rows::replaceStatement(table, row));
-}
-
 template <class Row>
 void setColumn(std::map<int, Row>& rows, int ID, const Table<Row>& table, const std::string& column,
-               const ColumnValue& value)
+               int value)
 {
     const auto found = rows.find(ID);
     if (found != rows.end() && rows::setField(table, found->second, column, value))
         GameDbMgrNetVersus::getInstance().myExecDML(
-            rows::updateStatement(table, found->second, column, value));
+            rows::updateStatement(table, ID, column, value));
 }
 
 template <class Row, class Store>
@@ -206,9 +190,7 @@ void GameDataBaseManager::setUserInfo(int ID, const std::string& column, const C
 {
     if (!rows::setField(playerTable(), player, column, value))
         return;
-    UserInfo key;
-    key.ID = ID;
-    myExecDML(rows::updateStatement(playerTable(), key, column, value));
+    myExecDML(rows::updateStatement(playerTable(), ID, column, value));
 }
 
 void GameDataBaseManager::initLevelInfo()
@@ -221,17 +203,6 @@ void GameDataBaseManager::initLevelInfo()
 LevelBaseInfo GameDataBaseManager::getLevelBaseInfo(int level) const
 {
     return find(levels, level);
-}
-
-void GameDataBaseManager::setLevelBaseInfo(const LevelBaseInfo& row)
-{
-    replace(levels, row.ID, levelTable(), row);
-}
-
-void GameDataBaseManager::setLevelBaseInfo(int ID, const std::string& column,
-                                           const ColumnValue& value)
-{
-    setColumn(levels, ID, levelTable(), column, value);
 }
 
 void GameDataBaseManager::initSkillInfo()
@@ -306,11 +277,6 @@ UserSkillBaseInfo GameDataBaseManager::getUserSkillBaseInfo(int ID) const
     return find(skills.user, ID);
 }
 
-SkillLevelInfo GameDataBaseManager::getSkillLevelInfo(int ID) const
-{
-    return find(skills.levels, ID, SkillLevelInfo());
-}
-
 SkillLevelBaseInfo GameDataBaseManager::getSkillLevelBaseInfo(int ID, int level) const
 {
     return find(skills.levels, ID, level);
@@ -321,43 +287,11 @@ void GameDataBaseManager::setUserSkillBaseInfo(int ID, const std::string& column
     setColumn(skills.user, ID, userSkillTable(), column, value);
 }
 
-void GameDataBaseManager::setUserSkillBaseInfo_updateDataBase(int ID, const std::string& column,
-                                                              int value)
-{
-    UserSkillBaseInfo key;
-    key.ID = ID;
-    myExecDML(rows::updateStatement(userSkillTable(), key, column, value));
-}
-
 void GameDataBaseManager::setUserSkillBaseInfo_network(int ID, const std::string& column, int value,
                                                        Done done)
 {
     SocketSendMsgUtils_UserSkillInfo::sendMsg_UserSkillInfo_setToServer(
         "setSkill_" + column + "_" + std::to_string(ID), ID, column, value, std::move(done));
-}
-
-void GameDataBaseManager::setSkillBaseInfo(const SkillBaseInfo& row)
-{
-    replace(skills.base, row.ID, skillTable(), row);
-}
-
-void GameDataBaseManager::setSkillBaseInfo(int ID, const std::string& column,
-                                           const ColumnValue& value)
-{
-    setColumn(skills.base, ID, skillTable(), column, value);
-}
-
-void GameDataBaseManager::setSkillLevelBaseInfo(const SkillLevelBaseInfo& row)
-{
-    if (const auto found = skills.levels.find(row.SkillID); found != skills.levels.end())
-        replace(found->second, row.SkillLevel, skillLevelTable(), row);
-}
-
-void GameDataBaseManager::setSkillLevelBaseInfo(int ID, int level, const std::string& column,
-                                                const ColumnValue& value)
-{
-    if (const auto found = skills.levels.find(ID); found != skills.levels.end())
-        setColumn(found->second, level, skillLevelTable(), column, value);
 }
 
 void GameDataBaseManager::initAllEquipInfo_local()
@@ -435,11 +369,6 @@ UserItemBaseInfo GameDataBaseManager::getUserItem(EquipType kind, int ID) const
     return find(group(kind).user, ID, itemKind(kind).emptyUserRow());
 }
 
-ItemLevelInfo GameDataBaseManager::getItemLevels(EquipType kind, int ID) const
-{
-    return find(group(kind).levels, ID, ItemLevelInfo());
-}
-
 ItemLevelBaseInfo GameDataBaseManager::getItemLevel(EquipType kind, int ID, int level) const
 {
     return find(group(kind).levels, ID, level);
@@ -452,23 +381,9 @@ void GameDataBaseManager::useUserItem(EquipType kind, const UserItemBaseInfo& ro
         inUse.at(static_cast<std::size_t>(kind)) = row.ID;
 }
 
-void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string& column,
-                                      const ColumnValue& value)
+void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string& column, int value)
 {
     setColumn(group(kind).user, ID, itemKind(kind).user, column, value);
-}
-
-void GameDataBaseManager::setUserItem(EquipType kind, const UserItemBaseInfo& row)
-{
-    replace(group(kind).user, row.ID, itemKind(kind).user, row);
-}
-
-void GameDataBaseManager::setUserItem_updateDataBase(EquipType kind, int ID,
-                                                     const std::string& column, int value)
-{
-    UserItemBaseInfo key;
-    key.ID = ID;
-    myExecDML(rows::updateStatement(itemKind(kind).user, key, column, value));
 }
 
 void GameDataBaseManager::setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
@@ -493,28 +408,4 @@ void GameDataBaseManager::setUserItem_network(EquipType kind, int ID,
         setUserItem_network(kind, found->second, operation, std::move(done));
     else if (done)
         done(false);
-}
-
-void GameDataBaseManager::setItemBase(EquipType kind, int ID, const std::string& column,
-                                      const ColumnValue& value)
-{
-    setColumn(group(kind).base, ID, itemKind(kind).base, column, value);
-}
-
-void GameDataBaseManager::setItemBase(EquipType kind, const ItemBaseInfo& row)
-{
-    replace(group(kind).base, row.ID, itemKind(kind).base, row);
-}
-
-void GameDataBaseManager::setItemLevel(EquipType kind, int ID, int level, const std::string& column,
-                                       const ColumnValue& value)
-{
-    if (const auto found = group(kind).levels.find(ID); found != group(kind).levels.end())
-        setColumn(found->second, level, itemKind(kind).levels, column, value);
-}
-
-void GameDataBaseManager::setItemLevel(EquipType kind, const ItemLevelBaseInfo& row)
-{
-    if (const auto found = group(kind).levels.find(row.ItemID); found != group(kind).levels.end())
-        replace(found->second, row.Level, itemKind(kind).levels, row);
 }

@@ -9,112 +9,6 @@
 #include <functional>
 #include <string>
 
-// Every kind of items has its own names for the same operations.
-#define ITEM_ALIASES(Kind)                                                                         \
-    using Kind##Info = ItemInfo;                                                                   \
-    using Kind##BaseInfo = ItemBaseInfo;                                                           \
-    using User##Kind##BaseInfo = UserItemBaseInfo;
-#define ITEM_LEVEL_ALIASES(Kind)                                                                   \
-    using Kind##LevelInfo = ItemLevelInfo;                                                         \
-    using Kind##LevelBaseInfo = ItemLevelBaseInfo;
-
-#define ITEM_OPERATIONS(Kind, userLoader)                                                          \
-    void init##Kind##Info()                                                                        \
-    {                                                                                              \
-        initItems(EquipType::Kind);                                                                \
-    }                                                                                              \
-    void init##Kind##BaseInfo()                                                                    \
-    {                                                                                              \
-        initItemBase(EquipType::Kind);                                                             \
-    }                                                                                              \
-    void userLoader()                                                                              \
-    {                                                                                              \
-        initUserItems(EquipType::Kind);                                                            \
-    }                                                                                              \
-    Kind##Info get##Kind##Info() const                                                             \
-    {                                                                                              \
-        return getItems(EquipType::Kind);                                                          \
-    }                                                                                              \
-    Kind##BaseInfo get##Kind##BaseInfo(int ID) const                                               \
-    {                                                                                              \
-        return getItemBase(EquipType::Kind, ID);                                                   \
-    }                                                                                              \
-    User##Kind##BaseInfo getUser##Kind##BaseInfo(int ID) const                                     \
-    {                                                                                              \
-        return getUserItem(EquipType::Kind, ID);                                                   \
-    }                                                                                              \
-    void useUser##Kind##BaseInfo(const User##Kind##BaseInfo& row)                                  \
-    {                                                                                              \
-        useUserItem(EquipType::Kind, row);                                                         \
-    }                                                                                              \
-    void setUser##Kind##BaseInfo(int ID, const std::string& column, const ColumnValue& value)      \
-    {                                                                                              \
-        setUserItem(EquipType::Kind, ID, column, value);                                           \
-    }                                                                                              \
-    void setUser##Kind##BaseInfo(const User##Kind##BaseInfo& row)                                  \
-    {                                                                                              \
-        setUserItem(EquipType::Kind, row);                                                         \
-    }                                                                                              \
-    void setUser##Kind##BaseInfo_updateDataBase(int ID, const std::string& column, int value)      \
-    {                                                                                              \
-        setUserItem_updateDataBase(EquipType::Kind, ID, column, value);                            \
-    }                                                                                              \
-    void setUser##Kind##BaseInfo_network(const User##Kind##BaseInfo& row,                          \
-                                         EN_EQUIP_AND_SKILL_OPERATION_TYPE operation, Done done)   \
-    {                                                                                              \
-        setUserItem_network(EquipType::Kind, row, operation, std::move(done));                     \
-    }                                                                                              \
-    void setUser##Kind##BaseInfo_network(int ID, EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,      \
-                                         Done done)                                                \
-    {                                                                                              \
-        setUserItem_network(EquipType::Kind, ID, operation, std::move(done));                      \
-    }                                                                                              \
-    void set##Kind##BaseInfo(int ID, const std::string& column, const ColumnValue& value)          \
-    {                                                                                              \
-        setItemBase(EquipType::Kind, ID, column, value);                                           \
-    }                                                                                              \
-    void set##Kind##BaseInfo(const Kind##BaseInfo& row)                                            \
-    {                                                                                              \
-        setItemBase(EquipType::Kind, row);                                                         \
-    }
-
-#define ITEM_LEVEL_OPERATIONS(Kind, levelLoader)                                                   \
-    void levelLoader()                                                                             \
-    {                                                                                              \
-        initItemLevels(EquipType::Kind);                                                           \
-    }                                                                                              \
-    Kind##LevelInfo get##Kind##LevelInfo(int ID) const                                             \
-    {                                                                                              \
-        return getItemLevels(EquipType::Kind, ID);                                                 \
-    }                                                                                              \
-    Kind##LevelBaseInfo get##Kind##LevelBaseInfo(int ID, int level) const                          \
-    {                                                                                              \
-        return getItemLevel(EquipType::Kind, ID, level);                                           \
-    }                                                                                              \
-    void set##Kind##LevelBaseInfo(int ID, int level, const std::string& column,                    \
-                                  const ColumnValue& value)                                        \
-    {                                                                                              \
-        setItemLevel(EquipType::Kind, ID, level, column, value);                                   \
-    }                                                                                              \
-    void set##Kind##LevelBaseInfo(const Kind##LevelBaseInfo& row)                                  \
-    {                                                                                              \
-        setItemLevel(EquipType::Kind, row);                                                        \
-    }
-
-ITEM_ALIASES(Racket)
-ITEM_ALIASES(Head)
-ITEM_ALIASES(Shirt)
-ITEM_ALIASES(Pants)
-ITEM_ALIASES(Socks)
-ITEM_ALIASES(Shoes)
-ITEM_ALIASES(Skin)
-ITEM_LEVEL_ALIASES(Racket)
-ITEM_LEVEL_ALIASES(Head)
-ITEM_LEVEL_ALIASES(Shirt)
-ITEM_LEVEL_ALIASES(Pants)
-ITEM_LEVEL_ALIASES(Socks)
-ITEM_LEVEL_ALIASES(Shoes)
-
 // The player and the design tables that everybody looks up, loaded once and answered from memory
 // with copies. A change is written to the database at once. An operation ending in "_network" asks
 // the server first. Also the way by which other code reaches the database. What "init" loads must
@@ -174,10 +68,7 @@ public:
 
     // Player levels.
     void initLevelInfo();
-    LevelInfo getLevelInfo() const { return levels; }
     LevelBaseInfo getLevelBaseInfo(int level) const;
-    void setLevelBaseInfo(const LevelBaseInfo& row);
-    void setLevelBaseInfo(int ID, const std::string& column, const ColumnValue& value);
 
     // Skills.
     void initSkillInfo();
@@ -187,27 +78,26 @@ public:
     void initSkillInfo_network(Done done);
     void initUserSkillInfo_network(Done done);
     void useUserSkillBaseInfo(const UserSkillBaseInfo& row);
-    void useUserSkillInfo(UserSkillBaseInfo row) { useUserSkillBaseInfo(row); }
     SkillInfo getSkillInfo() const { return skills; }
     SkillBaseInfo getSkillBaseInfo(int ID) const;
     UserSkillBaseInfo getUserSkillBaseInfo(int ID) const;
-    SkillLevelInfo getSkillLevelInfo(int ID) const;
     SkillLevelBaseInfo getSkillLevelBaseInfo(int ID, int level) const;
     void setUserSkillBaseInfo(int ID, const std::string& column, int value);
-    void setUserSkillBaseInfo_updateDataBase(int ID, const std::string& column, int value);
     void setUserSkillBaseInfo_network(int ID, const std::string& column, int value, Done done);
-    void setSkillBaseInfo(const SkillBaseInfo& row);
-    void setSkillBaseInfo(int ID, const std::string& column, const ColumnValue& value);
-    void setSkillLevelBaseInfo(const SkillLevelBaseInfo& row);
-    void setSkillLevelBaseInfo(int ID, int level, const std::string& column,
-                               const ColumnValue& value);
 
     // The ID of what the player wears of a kind, or of the skill he uses; -1: no outfit.
     int getInUseID(EquipType kind) const { return inUse.at(static_cast<std::size_t>(kind)); }
 
-    // Clothes and rackets. These take the kind; below them are the names that each kind has.
+    // Clothes and rackets
     void initAllEquipInfo_local();
     void initAllEquipInfo_network(Done done);
+    void initSkinInfo() { initItems(EquipType::Skin); }
+    void initHeadInfo() { initItems(EquipType::Head); }
+    void initShirtInfo() { initItems(EquipType::Shirt); }
+    void initPantsInfo() { initItems(EquipType::Pants); }
+    void initShoesInfo() { initItems(EquipType::Shoes); }
+    void initSocksInfo() { initItems(EquipType::Socks); }
+    void initRacketInfo() { initItems(EquipType::Racket); }
     void initItems(EquipType kind);
     void initItemBase(EquipType kind);
     void initUserItems(EquipType kind);
@@ -215,37 +105,15 @@ public:
     ItemInfo getItems(EquipType kind) const { return group(kind); }
     ItemBaseInfo getItemBase(EquipType kind, int ID) const;
     UserItemBaseInfo getUserItem(EquipType kind, int ID) const;
-    ItemLevelInfo getItemLevels(EquipType kind, int ID) const;
     ItemLevelBaseInfo getItemLevel(EquipType kind, int ID, int level) const;
     // Takes in a row that the player has, without writing it.
     void useUserItem(EquipType kind, const UserItemBaseInfo& row);
-    void setUserItem(EquipType kind, int ID, const std::string& column, const ColumnValue& value);
-    void setUserItem(EquipType kind, const UserItemBaseInfo& row);
-    void setUserItem_updateDataBase(EquipType kind, int ID, const std::string& column, int value);
+    void setUserItem(EquipType kind, int ID, const std::string& column, int value);
     // Only sends: the caller applies the change once the server has accepted it.
     void setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
                              EN_EQUIP_AND_SKILL_OPERATION_TYPE operation, Done done);
     void setUserItem_network(EquipType kind, int ID, EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
                              Done done);
-    void setItemBase(EquipType kind, int ID, const std::string& column, const ColumnValue& value);
-    void setItemBase(EquipType kind, const ItemBaseInfo& row);
-    void setItemLevel(EquipType kind, int ID, int level, const std::string& column,
-                      const ColumnValue& value);
-    void setItemLevel(EquipType kind, const ItemLevelBaseInfo& row);
-
-    ITEM_OPERATIONS(Skin, initUserSkinBaseInfo)
-    ITEM_OPERATIONS(Head, initUserHeadInfo)
-    ITEM_LEVEL_OPERATIONS(Head, initHeadLevelInfo)
-    ITEM_OPERATIONS(Shirt, initUserShirtBaseInfo)
-    ITEM_LEVEL_OPERATIONS(Shirt, initShirtLevelInfo)
-    ITEM_OPERATIONS(Pants, initUserPantsBaseInfo)
-    ITEM_LEVEL_OPERATIONS(Pants, initPantsLevelInfo)
-    ITEM_OPERATIONS(Shoes, initUserShoesBaseInfo)
-    ITEM_LEVEL_OPERATIONS(Shoes, initShoesLevelInfo)
-    ITEM_OPERATIONS(Socks, initUserSocksBaseInfo)
-    ITEM_LEVEL_OPERATIONS(Socks, initSockesLevelInfo)
-    ITEM_OPERATIONS(Racket, initUserRacketBaseInfo)
-    ITEM_LEVEL_OPERATIONS(Racket, initRacketLevelInfo)
 
 private:
     GameDataBaseManager() = default;
@@ -261,8 +129,3 @@ private:
     std::array<ItemInfo, 7> items; // by EquipType
     SkillInfo skills;
 };
-
-#undef ITEM_ALIASES
-#undef ITEM_LEVEL_ALIASES
-#undef ITEM_OPERATIONS
-#undef ITEM_LEVEL_OPERATIONS

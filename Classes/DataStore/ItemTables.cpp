@@ -12,7 +12,7 @@ ItemKind kind(EquipType type, const std::string& word, const std::string& eventN
     using Level = ItemLevelBaseInfo;
     ItemKind made{type, eventName, serverTable, {}, {}, {}};
     made.base = {word + "Info",
-                 {{"ID", &Base::ID, Column<Base>::fixed},
+                 {{"ID", &Base::ID},
                   {"Name", &Base::Name},
                   {"Desc", &Base::Desc},
                   {"Sex", &Base::Sex},
@@ -33,15 +33,13 @@ ItemKind kind(EquipType type, const std::string& word, const std::string& eventN
     if (!made.hasLevels())
         made.user.columns.erase(made.user.columns.begin() + 1);
     made.levels = {word + "LevelInfo",
-                   {{word + "ID", &Level::ItemID, Column<Level>::fixed},
-                    {word + "Level", &Level::Level, Column<Level>::fixed},
+                   {{word + "ID", &Level::ItemID},
+                    {word + "Level", &Level::Level},
                     {"TalentType", &Level::TalentType},
                     {"TalentValue", &Level::TalentValue},
-                    {"UpgradeLevel", &Level::UpgradeLevel, Column<Level>::unread},
                     {"UpgradeBlock", &Level::UpgradeBlock},
                     {"UpgradeCurrency", &Level::UpgradeCurrency},
-                    {"UpgradePrice", &Level::UpgradePrice}},
-                   2};
+                    {"UpgradePrice", &Level::UpgradePrice}}};
     return made;
 }
 

@@ -16,13 +16,12 @@ using ColumnValue = std::variant<int, float, std::string>;
 template <class Row> struct Column {
     std::string name;
     std::variant<int Row::*, float Row::*, std::string Row::*> field;
-    enum Use { free, fixed, unread } use = free; // fixed: can't be set by name; unread: not loaded
+    enum Use { free, fixed } use = free; // fixed: can't be set by name
 };
 
 template <class Row> struct Table {
     std::string name;
-    std::vector<Column<Row>> columns;
-    int keys = 1; // the first columns tell the rows apart
+    std::vector<Column<Row>> columns; // the first is the key, where rows are written
 };
 
 namespace rows {
@@ -43,9 +42,7 @@ template <class Row>
 void read(const engine::CppSQLite3Query& query, const Table<Row>& table, Row& row)
 {
     for (const Column<Row>& column : table.columns)
-        if (column.use != Column<Row>::unread)
-            std::visit([&](auto field) { readField(query, column.name, row.*field); },
-                       column.field);
+        std::visit([&](auto field) { readField(query, column.name, row.*field); }, column.field);
 }
 
 // Sets the record's field of that column. False, and a line in the log, when there is no such
@@ -88,16 +85,12 @@ template <class Row> std::string replaceStatement(const Table<Row>& table, const
     return "REPLACE INTO " + table.name + " (" + names + ") VALUES (" + values + ");";
 }
 
-// The row is told by the record's keys.
 template <class Row>
-std::string updateStatement(const Table<Row>& table, const Row& row, const std::string& column,
+std::string updateStatement(const Table<Row>& table, int key, const std::string& column,
                             const ColumnValue& value)
 {
-    std::string sql = "UPDATE " + table.name + " SET " + column + " = " + literal(value);
-    for (int key = 0; key < table.keys; ++key)
-        sql += (key ? " AND " : " WHERE ") + table.columns[key].name + " = " +
-               literalOf(table.columns[key], row);
-    return sql + ";";
+    return "UPDATE " + table.name + " SET " + column + " = " + literal(value) + " WHERE " +
+           table.columns.front().name + " = " + std::to_string(key) + ";";
 }
 
 } // namespace rows

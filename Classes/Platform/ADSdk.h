@@ -98,6 +98,11 @@ public:
     std::string getImei();
     std::string getAndroidId();
     std::string getPlatformToken() { return "android"; }
+    // The host can only cancel one: nothing is scheduled.
+    void addLocalNotification(int /*id*/, int /*seconds*/, const std::string& /*text*/,
+                              const std::string& /*title*/)
+    {
+    }
     void removeLocalNotification(int id);
     bool isPushOpen();
     void openPush();

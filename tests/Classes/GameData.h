@@ -45,4 +45,10 @@ struct GameData : testing::Test {
         engine::closePreferences();
     }
     static GameDataBaseManager& data() { return GameDataBaseManager::getInstance(); }
+    // Another row in the tables of items, as if it had been designed so.
+    static void design(const std::string& sql)
+    {
+        EXPECT_GT(data().execDML(sql), 0) << sql;
+        data().initAllEquipInfo_local();
+    }
 };

@@ -37,14 +37,8 @@ struct CharacterTest : GameData {
     // Items that give nothing, so that a talent can be seen alone.
     static void wearPlainItems()
     {
-        for (int kind = 0; kind < 6; ++kind) {
-            const auto type = static_cast<EquipType>(kind);
-            ItemLevelBaseInfo row = data().getItemLevel(type, 0, data().getUserItem(type, 0).Level);
-            row.ItemID = 0;
-            row.Level = data().getUserItem(type, 0).Level;
-            row.TalentValue = 0;
-            data().setItemLevel(type, row);
-        }
+        for (const std::string kind : {"Racket", "Head", "Shirt", "Pants", "Socks", "Shoes"})
+            design("UPDATE " + kind + "LevelInfo SET TalentValue = 0;");
     }
 };
 
@@ -95,15 +89,60 @@ TEST_F(CharacterTest, WornItemsAddToTheSameSum)
 {
     wearPlainItems();
     learn(0, 10);
-    for (const EquipType kind : {EquipType::Racket, EquipType::Shoes}) {
-        ItemLevelBaseInfo row = data().getItemLevel(kind, 0, data().getUserItem(kind, 0).Level);
-        row.TalentType = 0;
-        row.TalentValue = 5;
-        data().setItemLevel(kind, row);
-    }
+    for (const std::string kind : {"Racket", "Shoes"})
+        design("UPDATE " + kind + "LevelInfo SET TalentType = 0, TalentValue = 5;");
     CharacterData player;
     player.initData();
     EXPECT_EQ(player.getParticipant().endurance, 120);
+}
+
+// From what lies in the player's tables to what the match reads, with values worked out by hand.
+TEST_F(CharacterTest, TheWholeWardrobeTalentsAndSkillMakeThePlayer)
+{
+    struct Worn {
+        EquipType kind;
+        int ID, level;
+    };
+    const Worn wardrobe[] = {
+        {EquipType::Racket, 4, 3}, // threat 2 + 2 x 1
+        {EquipType::Head, 5, 2},   // recovery 3 + 1
+        {EquipType::Shirt, 3, 4},  // running cost -2 - 3 x 1
+        {EquipType::Pants, 2, 1},  // acceleration 2
+        {EquipType::Socks, 3, 2},  // stroke cost -2 - 1
+        {EquipType::Shoes, 4, 3},  // speed 2 + 2 x 0.5
+    };
+    for (const auto& [kind, ID, level] : wardrobe) {
+        data().setUserItem(kind, 0, "UseState", 0);
+        data().setUserItem(kind, ID, "UseState", 1);
+        data().setUserItem(kind, ID, "Level", level);
+    }
+    data().setUserSkillBaseInfo(0, "UseState", 0);
+    data().setUserSkillBaseInfo(3, "UseState", 1);
+    data().setUserSkillBaseInfo(3, "Level", 2);
+    data().initAllEquipInfo_local();
+    data().initSkillInfo();
+    TalentDataManager& talents = TalentDataManager::getInstance();
+    talents.initFromDataBase_local();
+    for (const int ID : {0, 8, 1, 5}) // endurance 4 + 5, speed 2, stroke cost -4
+        ASSERT_TRUE(talents.learnTalent(ID));
+
+    Global::In().initPlayerData();
+    const Participant& match = Global::In().m_player->getParticipant();
+    EXPECT_EQ(match.endurance, 109);
+    EXPECT_FLOAT_EQ(match.recovery, 18 * 1.04f / 60);
+    EXPECT_FLOAT_EQ(match.costShort, 9.3f);
+    EXPECT_FLOAT_EQ(match.costLong, 9.3f);
+    EXPECT_FLOAT_EQ(match.costSmash, 18);
+    EXPECT_FLOAT_EQ(match.costMove, 0.475f);
+    EXPECT_FLOAT_EQ(match.speedForward, 6.3f);
+    EXPECT_FLOAT_EQ(match.speedBack, 4.725f);
+    EXPECT_FLOAT_EQ(match.accelerationForward, 1.53f);
+    EXPECT_EQ(match.perfectThreatRate, 34);
+    EXPECT_EQ(match.skill, SkillType::strongSmash);
+    EXPECT_FLOAT_EQ(match.skillSeconds, 2.3f);
+    // A bad stroke costs 4 more, a good one a fifth less.
+    EXPECT_FLOAT_EQ(match.strokeCost(10, HitQuality::badBack), 14);
+    EXPECT_FLOAT_EQ(match.strokeCost(10, HitQuality::perfect), 8);
 }
 
 TEST_F(CharacterTest, BoosterIsLimitedAndEndsWithTheNextChange)
@@ -129,26 +168,19 @@ TEST_F(CharacterTest, ItemIsUpgradedWithinItsLimitsOnly)
     Equip racket;
     racket.init(EquipType::Racket, 0);
     UserInfo player = data().getUserInfo();
-    ItemLevelBaseInfo next = data().getItemLevel(EquipType::Racket, 0, racket.getEquipLevel());
-    next.UpgradeLevel = 2;
-    next.UpgradeBlock = 3;
-    next.UpgradeCurrency = 1;
-    next.UpgradePrice = 7;
-    data().setItemLevel(EquipType::Racket, next);
-    const auto with = [&](int level, int blocks, int diamonds) {
-        player.Level = level;
+    design("UPDATE RacketLevelInfo SET UpgradeBlock = 3, UpgradeCurrency = 1, UpgradePrice = 7;");
+    const auto with = [&](int blocks, int diamonds) {
         player.BlocksNum = blocks;
         player.DiamondsNum = diamonds;
         player.CoinsNum = 0;
         data().setUserInfo(player);
         return racket.canUpgrade();
     };
-    EXPECT_TRUE(with(2, 3, 7));
-    EXPECT_FALSE(with(1, 3, 7));
-    EXPECT_FALSE(with(2, 2, 7));
-    EXPECT_FALSE(with(2, 3, 6));
+    EXPECT_TRUE(with(3, 7));
+    EXPECT_FALSE(with(2, 7));
+    EXPECT_FALSE(with(3, 6));
     data().setUserItem(EquipType::Racket, 0, "Level", racket.getMaxLevel());
-    EXPECT_FALSE(with(99, 9999, 9999));
+    EXPECT_FALSE(with(9999, 9999));
     Equip skin;
     skin.init("SkinInfo", 1);
     EXPECT_FALSE(skin.canUpgrade());
@@ -183,10 +215,8 @@ TEST_F(CharacterTest, BindingUnlocksWhatOnlyWaitedForTheLevel)
         return player;
     }());
     for (const Case& c : {Case{0, 6, false}, Case{1, 1, false}, Case{0, 5, true}}) {
-        ItemBaseInfo row = data().getItemBase(EquipType::Shoes, 4);
-        row.UnlockType = c.unlockType;
-        row.UnlockValue = c.unlockValue;
-        data().setItemBase(EquipType::Shoes, row);
+        design("UPDATE ShoesInfo SET UnlockType = " + std::to_string(c.unlockType) +
+               ", UnlockValue = " + std::to_string(c.unlockValue) + " WHERE ID = 4;");
         data().setUserItem(EquipType::Shoes, 4, "UnlockState", 0);
         Equip shoes;
         shoes.init(EquipType::Shoes, 4);
@@ -221,4 +251,48 @@ TEST_F(CharacterTest, TalentsOfATypeFormOneGroup)
         talents.activateTalent(group);
     EXPECT_FALSE(talents.isAnyLeanedTalentsHasNotBeenClicked());
     EXPECT_EQ(data().execScalar("SELECT sum(OwnState * ActiveState) FROM UserTalentInfo;"), all);
+}
+
+TEST_F(CharacterTest, EveryItemIsDrawnForTheShopAndOnEveryFigure)
+{
+    const std::string index = engine::files().readText("ResourcesV300/pictures.plist");
+    const auto expectDrawn = [&](const std::string& picture) {
+        EXPECT_TRUE(index.find("<key>" + picture + "</key>") != std::string::npos) << picture;
+    };
+    const auto dressOf = [](const Equip& item, const Looks& looks) -> Dress {
+        const std::string name = item.getName();
+        switch (item.getEquipType()) {
+        case EquipType::Racket:
+            return racketDress(name);
+        case EquipType::Head:
+            return headDress(name, looks);
+        case EquipType::Shirt:
+            return shirtDress(name, looks.isMale);
+        case EquipType::Pants:
+            return pantsDress({name, item.getSex()});
+        case EquipType::Socks:
+            return socksDress(name);
+        case EquipType::Shoes:
+            return shoesDress(name, looks.skinColor);
+        default:
+            return outfitDress(item.getEquipID(), {name}, looks, "Boots");
+        }
+    };
+    const Looks people[] = {{true, "white", "black"},  {true, "brown", "yellow"},
+                            {true, "black", "orange"}, {false, "white", "orange"},
+                            {false, "brown", "black"}, {false, "black", "yellow"}};
+    for (const ItemKind& kind : itemKinds())
+        for (const auto& [ID, row] : data().getItems(kind.type).base) {
+            Equip item;
+            item.init(kind.type, ID);
+            expectDrawn(item.getPictureName());
+            for (const Looks& looks : people)
+                for (const DressChange& change : dressOf(item, looks))
+                    if (!change.picture.empty())
+                        expectDrawn(change.picture);
+        }
+    for (const auto& [ID, row] : data().getSkillInfo().base) {
+        expectDrawn("Skill-" + row.Name + ".png");
+        expectDrawn("SkillOFF-" + row.Name + ".png");
+    }
 }

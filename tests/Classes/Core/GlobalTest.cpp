@@ -1,5 +1,6 @@
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/PlayReminders.h"
 #include "engine/base/Clock.h"
 #include "tests/Classes/GameData.h"
 
@@ -88,6 +89,26 @@ TEST(GlobalTools, ShuffleKeepsEveryValueAndFollowsItsSeed)
     EXPECT_EQ(a, (std::vector{310, 311, 312, 313, 314}));
 }
 
+TEST(PlayReminders, ComeAtNoonAndInTheEveningForAMonth)
+{
+    struct Case {
+        int hour, count, first;
+    };
+    for (const Case& c : {Case{9, 60, 30}, {12, 59, 31}, {15, 59, 31}, {21, 58, 32}}) {
+        SCOPED_TRACE(c.hour);
+        const int now = std::stoi(localTime(1, c.hour));
+        const auto reminders = playReminders(now);
+        ASSERT_EQ(reminders.size(), static_cast<std::size_t>(c.count));
+        EXPECT_EQ(reminders.front().ID, c.first);
+        EXPECT_EQ(reminders.back().ID, 89);
+        for (const PlayReminder& reminder : reminders) {
+            const int hour = engine::localCalendar(now + reminder.seconds).tm_hour;
+            EXPECT_GT(reminder.seconds, 0);
+            EXPECT_EQ(hour, reminder.ID % 2 ? 20 : 12);
+        }
+    }
+}
+
 TEST_F(GlobalTest, ReachFollowsLevelAndMode)
 {
     struct Case {
@@ -121,10 +142,7 @@ TEST_F(GlobalTest, ChestItemThatThePlayerHasBecomesBlocks)
     UserInfo player = data().getUserInfo();
     player.BlocksNum = 1;
     data().setUserInfo(player);
-    ItemBaseInfo item = data().getItemBase(EquipType::Shirt, 0);
-    item.Quality = 4;
-    data().setItemBase(EquipType::Shirt, item);
-    data().setUserItem(EquipType::Shirt, 0, "OwnState", 1);
+    design("UPDATE ShirtInfo SET Quality = 4 WHERE ID = 0;");
     const ChestRewardData reward = Global::In().getEquipFromId(EquipType::Shirt, 0);
     EXPECT_TRUE(reward.isDuplicate);
     EXPECT_EQ(reward.blocks, 5);

@@ -186,6 +186,38 @@ TEST_F(SavedGame, AFullDiskIsNoticedAndLosesNothing)
     EXPECT_EQ(storedCoins(), 4321);
 }
 
+TEST_F(SavedGame, AFolderThatMayNotBeWrittenIsNoticedAndLosesNothing)
+{
+    namespace fs = std::filesystem;
+    const auto asStranger = [&] {
+        if (geteuid() == 0 && setuid(65534) != 0)
+            return -1;
+        start();
+        return static_cast<int>(prepare()) % 256;
+    };
+    const int notWritable = static_cast<int>(DataProblem::notWritable) % 256;
+    const auto allow = [&](unsigned folderMode, unsigned saveMode) {
+        fs::permissions(folder.path, fs::perms(folderMode));
+        if (fs::exists(folder.path + database))
+            fs::permissions(folder.path + database, fs::perms(saveMode));
+    };
+    end();
+    allow(0555, 0444);
+    EXPECT_EQ(inChild(asStranger), notWritable);
+    EXPECT_FALSE(fs::exists(folder.path + database));
+
+    allow(0755, 0644);
+    start();
+    ASSERT_EQ(prepare(), DataProblem::none);
+    GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 4321);
+    end();
+    allow(0555, 0444);
+    EXPECT_EQ(inChild(asStranger), notWritable);
+    allow(0755, 0644);
+    ASSERT_EQ(restart(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 4321);
+}
+
 TEST_F(SavedGame, ALostVersionNoteDoesNotLoseTheSave)
 {
     ASSERT_EQ(prepare(), DataProblem::none);

@@ -1,0 +1,95 @@
+#include "tests/Classes/GameData.h"
+
+namespace {
+
+struct DataBaseManager : GameData {
+    static int stored(const std::string& what) { return data().execScalar("SELECT " + what + ";"); }
+};
+
+} // namespace
+
+TEST_F(DataBaseManager, EveryKindOfItemHasItsOwnTables)
+{
+    const std::pair<EquipType, const char*> kinds[] = {
+        {EquipType::Racket, "Racket"}, {EquipType::Head, "Head"},   {EquipType::Shirt, "Shirt"},
+        {EquipType::Pants, "Pants"},   {EquipType::Socks, "Socks"}, {EquipType::Shoes, "Shoes"},
+        {EquipType::Skin, "Skin"}};
+    for (const auto& [kind, word] : kinds) {
+        SCOPED_TRACE(word);
+        const std::string table = std::string("User") + word + "Info";
+        EXPECT_EQ(data().getItems(kind).base.size(),
+                  static_cast<std::size_t>(stored("count(*) FROM " + std::string(word) + "Info")));
+        EXPECT_EQ(data().getInUseID(kind), 0);
+        data().setUserItem(kind, 3, "OwnState", 1);
+        EXPECT_EQ(data().getUserItem(kind, 3).OwnState, 1);
+        EXPECT_EQ(stored("sum(OwnState) FROM " + table + " WHERE ID = 3"), 1);
+        EXPECT_EQ(stored("sum(OwnState) FROM " + table), 2) << "no other row changes";
+    }
+    EXPECT_EQ(data().getItemLevel(EquipType::Racket, 0, 2).UpgradeLevel, 1);
+    EXPECT_EQ(data().getUserItem(EquipType::Skin, 99).Level, 10);
+    EXPECT_EQ(data().getUserItem(EquipType::Head, 99).Level, 0);
+}
+
+TEST_F(DataBaseManager, WhatIsWornFollowsStoredRowsOnly)
+{
+    data().setUserItem(EquipType::Head, 4, "UseState", 1);
+    EXPECT_EQ(data().getInUseID(EquipType::Head), 0);
+    UserItemBaseInfo row;
+    row.ID = 4;
+    row.UseState = 1;
+    data().useUserItem(EquipType::Head, row);
+    EXPECT_EQ(data().getInUseID(EquipType::Head), 4);
+    data().execDML("UPDATE UserSkinInfo SET UseState = 0;");
+    data().initItems(EquipType::Skin);
+    EXPECT_EQ(data().getInUseID(EquipType::Skin), -1);
+}
+
+TEST_F(DataBaseManager, RefusedColumnsChangeNothing)
+{
+    struct Case {
+        const char* name;
+        std::function<void()> change;
+    };
+    const Case cases[] = {
+        {"skins have no level", [] { data().setUserItem(EquipType::Skin, 4, "Level", 3); }},
+        {"a key", [] { data().setUserItem(EquipType::Head, 4, "ID", 7); }},
+        {"sex", [] { data().setUserInfo(0, "Sex", 2); }},
+        {"a text for a number", [] { data().setUserInfo(0, "Level", "9"); }},
+        {"a number for the name", [] { data().setUserInfo(0, "Name", 9); }},
+        {"a statement", [] { data().setUserInfo(0, "Level = 9; --", 9); }},
+        {"no such row", [] { data().setUserItem(EquipType::Head, 99, "OwnState", 1); }},
+    };
+    const int before = stored("total_changes()");
+    for (const Case& refused : cases) {
+        refused.change();
+        EXPECT_EQ(stored("total_changes()"), before) << refused.name;
+    }
+    EXPECT_EQ(data().getUserItem(EquipType::Skin, 4).Level, 10);
+    EXPECT_EQ(data().getUserInfo().Sex, 1);
+}
+
+TEST_F(DataBaseManager, NobodySpendsMoreThanHeHas)
+{
+    data().setUserInfo(0, "CoinsNum", 50);
+    EXPECT_FALSE(data().addCoin(-51, "test"));
+    EXPECT_TRUE(data().addCoin(-50, "test"));
+    EXPECT_EQ(stored("CoinsNum FROM UserInfo"), 0);
+    data().addRank(30);
+    data().addRank(-100);
+    EXPECT_EQ(stored("RanksNum FROM UserInfo"), 0);
+    EXPECT_EQ(engine::preferences().getInt("highRankNum"), 30);
+
+    bool success = true, enough = true;
+    data().addCoin_network(-1, "test", [&](bool s, bool e) { success = s, enough = e; });
+    EXPECT_FALSE(success);
+    EXPECT_FALSE(enough);
+}
+
+TEST_F(DataBaseManager, MissingRowsReadAsEmpty)
+{
+    EXPECT_EQ(data().getLevelBaseInfo(5000).ChestId, -1);
+    EXPECT_EQ(data().getLevelBaseInfo(5000).UpgradeExp, 0);
+    EXPECT_EQ(data().getSkillLevelBaseInfo(0, 99).SkillValue, 0);
+    EXPECT_EQ(data().getSkillBaseInfo(99).Name, "");
+    EXPECT_GT(data().getSkillLevelBaseInfo(0, 1).SkillValue, 0);
+}

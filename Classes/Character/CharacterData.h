@@ -39,7 +39,7 @@ public:
     int behaviourId = 1, propertyId = 1, dressId = 1;
     void initLocalAIData();
     void getAIDataFromServer(const Done& done);
-    // One number for its looks and its strength. -1: rank points near the player's.
+    // One number for its looks, its strength and its play. -1: rank points near the player's.
     void initAIData(int ID, int points);
     void initAIProperty(int ID, int points);
     void initAIDress(int ID);

@@ -155,6 +155,7 @@ void CharacterData::initLocalAIData()
 
 void CharacterData::initAIData(int ID, int points)
 {
+    match.behaviour = readBehaviour(ID);
     initAIProperty(ID, points);
     initAIDress(ID);
 }

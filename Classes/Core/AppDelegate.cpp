@@ -2,12 +2,13 @@
 
 #include "Classes/Core/BackgroundWork.h"
 #include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/CsbNodeRegistMgr.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/NetDataCenter.h"
 #include "Classes/NetSystem/NetTimeSys.h"
 #include "Classes/Platform/ADSdk.h"
-#include "engine/base/Clock.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 
@@ -19,12 +20,7 @@ namespace {
 constexpr double widestRatio = 1.8;
 constexpr float designWidth = 1136, designHeight = 640;
 // A page that was open longer than this counts as followed.
-constexpr std::int64_t followSeconds = 5;
-
-std::int64_t now()
-{
-    return std::int64_t(engine::secondsSince1970());
-}
+constexpr int followSeconds = 5;
 
 } // namespace
 
@@ -53,6 +49,7 @@ bool AppDelegate::launched()
     scaleFactor = std::max(m_screenSize.height / designHeight, 1.0f);
     director.setStatisticsShown(false);
     director.setInterval(1 / 60.0f);
+    CsbNodeRegistMgr::registCsbNodes();
     CommonUtils::upgradeGameWhenNewVersionReleased();
     return true;
 }
@@ -60,7 +57,7 @@ bool AppDelegate::launched()
 void AppDelegate::enteredBackground()
 {
     engine::Director::get().stopLoop();
-    backgroundTime = now();
+    backgroundTime = Global::getTimeNowSecondsSince1970_COMMON();
 }
 
 void AppDelegate::enteringForeground()
@@ -68,10 +65,9 @@ void AppDelegate::enteringForeground()
     engine::Director::get().startLoop();
     if (NetDataCenter::getUserLogin().Login_time != 0)
         NetTimeSys::onEnterGameGetTime();
-    const auto& followed = ADSdk::getInstance().m_followCallBack;
-    if (followed && std::abs(now() - backgroundTime) > followSeconds) {
-        const auto call = followed;
-        call(true);
-    }
+    const int away = Global::getTimeNowSecondsSince1970_COMMON() - backgroundTime;
+    const auto followed = ADSdk::getInstance().m_followCallBack;
+    if (followed && std::abs(away) > followSeconds)
+        followed(true);
     engine::NotificationCentre::get().post("pause");
 }

@@ -2,8 +2,6 @@
 
 #include "engine/host/Application.h"
 
-#include <cstdint>
-
 // The game's start, and its trips to the background and back.
 class AppDelegate : public engine::Application {
 public:
@@ -17,6 +15,5 @@ public:
     void enteringForeground() override;
 
 private:
-    // Seconds since 1970
-    std::int64_t backgroundTime = 0;
+    int backgroundTime = 0; // seconds since 1970
 };

@@ -1,6 +1,7 @@
 #include "Classes/Core/CommonUtils.h"
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
@@ -16,6 +17,7 @@
 #include "engine/data/CppSQLite3.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Director.h"
+#include "engine/scenefile/SceneFile.h"
 #include "engine/ui/Scrolling.h"
 #include "engine/ui/Widgets.h"
 
@@ -162,8 +164,7 @@ int CommonUtils::getNeededDiamondsCountToBuyCoins(int coins)
 
 int CommonUtils::getRandomInt(int low, int high)
 {
-    engine::srand48(Global::getTimeNowSecondsSince1970_COMMON());
-    return low + engine::lrand48() % (high - low + 1);
+    return GameUtils::randomNum(low, high);
 }
 
 std::string CommonUtils::getSqlStringFromValue(const engine::Value& value)
@@ -191,6 +192,30 @@ std::string CommonUtils::getLeafJsonStringFromContainerJsonStringWithKey(const s
 {
     const auto container = engine::Json::parse(json);
     return container && container->has(key) ? (*container)[key].write() : "";
+}
+
+std::vector<std::string>
+CommonUtils::getLeafJsonStringVectorFromContainerJsonStringWithKey(const std::string& json)
+{
+    std::vector<std::string> elements;
+    const auto container = engine::Json::parse(json);
+    if (container && container->isArray())
+        for (const engine::Json& element : container->elements())
+            elements.push_back(element.write());
+    return elements;
+}
+
+void CommonUtils::makeNodeAutoResizeToItsParentWidthWithMargin(engine::Node* node, float margin)
+{
+    const engine::Node* parent = node->getParent();
+    const float width = node->getContentSize().width;
+    if (parent && width > parent->getContentSize().width)
+        node->setScale((parent->getContentSize().width - 2 * margin) / width);
+}
+
+void CommonUtils::registerClassWithName(const std::string& name, engine::NodeReader* (*reader)())
+{
+    engine::registerNodeReader(name + "Reader", reader);
 }
 
 void CommonUtils::notifyMenuLayerChangedCoreData()
@@ -250,35 +275,28 @@ void CommonUtils::playGetEquipsAnim(const std::string& icon, const std::string& 
     nodeNamed(effect, "textNode")->addChild(text);
 }
 
-namespace {
-
-void wear(const Equip& item)
-{
-    CharacterData& player = *Global::In().m_player;
-    const Equip before = player.worn(item.getEquipType());
-    before.setUseState(false);
-    player.useEquip(item);
-}
-
-} // namespace
-
 bool CommonUtils::makePlayerWearEquip_local(const Equip& item)
 {
     if (!item.isOwned())
         return false;
-    wear(item);
-    item.setUseState(true);
+    makePlayerWearEquip_raw_local(item);
     return true;
+}
+
+void CommonUtils::makePlayerWearEquip_raw_local(const Equip& item)
+{
+    CharacterData& player = *Global::In().m_player;
+    player.worn(item.getEquipType()).setUseState(false);
+    player.useEquip(item);
+    item.setUseState(true); // he may have worn it before
 }
 
 void CommonUtils::makePlayerWearEquip_network(const Equip& item,
                                               const std::function<void(bool success)>& done)
 {
     item.setUseState_network(true, [item, done](bool success) {
-        if (success) {
-            wear(item);
-            item.setUseState(true); // he may have worn it before
-        }
+        if (success)
+            makePlayerWearEquip_raw_local(item);
         if (done)
             done(success);
     });

@@ -2,12 +2,15 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 enum class kPurchaseResult;
 class Equip;
 namespace engine {
+class Node;
+class NodeReader;
 class Value;
-}
+} // namespace engine
 
 // What several screens and the start of the game need.
 class CommonUtils {
@@ -42,13 +45,21 @@ public:
     static int getLocalizedTalentTypeDescriptionStringId(int talentType);
 
     static int getNeededDiamondsCountToBuyCoins(int coins);
-    // Both ends included. The same within one second.
+    // Both ends included.
     static int getRandomInt(int low, int high);
     // "" for a value that a table can't hold.
     static std::string getSqlStringFromValue(const engine::Value& value);
     // A member of a JSON object, as compact JSON; "" when there is none.
     static std::string getLeafJsonStringFromContainerJsonStringWithKey(const std::string& json,
                                                                        const std::string& key);
+    // The elements of a JSON array, likewise; none for anything else.
+    static std::vector<std::string>
+    getLeafJsonStringVectorFromContainerJsonStringWithKey(const std::string& json);
+
+    // Makes a node that is wider than its parent fit into it.
+    static void makeNodeAutoResizeToItsParentWidthWithMargin(engine::Node* node, float margin);
+    // Scene files may name the class from now on.
+    static void registerClassWithName(const std::string& name, engine::NodeReader* (*reader)());
 
     // The main menu shows the player's record anew, or opens the panel where a task is done.
     static void notifyMenuLayerChangedCoreData();
@@ -65,6 +76,7 @@ public:
 
     // The player puts something on. False when he doesn't own it.
     static bool makePlayerWearEquip_local(const Equip& item);
+    static void makePlayerWearEquip_raw_local(const Equip& item); // whoever owns it
     static void makePlayerWearEquip_network(const Equip& item,
                                             const std::function<void(bool success)>& done);
     static void makePlayerTryEquip(const Equip& item);

@@ -1,5 +1,6 @@
 #include "Classes/Core/CsbNodeRegistMgr.h"
 
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/CsbNode.h"
 #include "Classes/Core/PopUpConfirmButton.h"
 
@@ -66,5 +67,5 @@ void CsbNodeRegistMgr::registCsbNodes()
 {
     for (const Row& row : rows)
         if (row.reader)
-            engine::registerNodeReader(std::string(row.className) + "Reader", row.reader);
+            CommonUtils::registerClassWithName(row.className, row.reader);
 }

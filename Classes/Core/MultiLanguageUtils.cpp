@@ -1,5 +1,6 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/PropertyList.h"
 #include "engine/ui/Widgets.h"
@@ -42,7 +43,10 @@ const Language& language()
 std::string find(const std::map<std::string, std::string>& dictionary, const std::string& key)
 {
     const auto found = dictionary.find(key);
-    return found == dictionary.end() ? "" : found->second;
+    if (found != dictionary.end())
+        return found->second;
+    engine::logMissing("text", key);
+    return "";
 }
 
 // The words of these keep the Latin title font: they are names.
@@ -163,9 +167,8 @@ std::string getShareUrl(int kind, int number)
     default:
         break;
     }
-    const std::string link = find(links, key);
     // The page of the game itself is a setting of the same file.
-    return link.empty() ? find(links, "default") : link;
+    return find(links, links.contains(key) ? key : "default");
 }
 
 std::string getFont()

@@ -39,8 +39,20 @@ struct Tables : testing::Test {
     }
 };
 
+// Where a call's second argument begins, from where its first does.
+std::size_t secondArgument(const std::string& text, std::size_t at)
+{
+    int depth = 0;
+    for (; at < text.size() && depth >= 0; ++at) {
+        if (text[at] == ',' && depth == 0)
+            return text.find_first_not_of(", \n", at);
+        depth += (text[at] == '(') - (text[at] == ')');
+    }
+    return at;
+}
+
 void addNumbersAfter(const std::string& mark, const std::string& folder,
-                     std::set<std::string>& numbers)
+                     std::set<std::string>& numbers, bool second = false)
 {
     const std::string root = std::string(SOURCE_DIR) + "/" + folder;
     if (!std::filesystem::exists(root))
@@ -51,6 +63,8 @@ void addNumbersAfter(const std::string& mark, const std::string& folder,
         const std::string text = engine::files().readText(file.path());
         for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos;) {
             at += mark.size();
+            if (second)
+                at = secondArgument(text, at);
             const std::size_t end = text.find_first_not_of("0123456789", at);
             if (end != at)
                 numbers.insert(text.substr(at, end - at));
@@ -72,6 +86,7 @@ TEST_F(Tables, EveryTextIsThereInBothLanguages)
         named.insert(std::to_string(rank["name"].asInt()));
     // Those that the code and the scenes name.
     addNumbersAfter("getStringWithId(", "Classes", named);
+    addNumbersAfter("setTextWithLanguage(", "Classes", named, true);
     addNumbersAfter(" id ", "package/scenes", named);
     for (const char* language : {"cn", "en"}) {
         const auto texts =

@@ -1,0 +1,69 @@
+// What the player reads is there in every language that the game speaks.
+
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/CsbNodeRegistMgr.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/PopUpLayer.h"
+#include "Classes/DataStore/GameDataVersionController.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "tests/Classes/GameData.h"
+#include "tests/engine/Stage.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct PackageTexts : GameData {
+    void SetUp() override
+    {
+        engine::playNoSound();
+        GameData::SetUp();
+        engine::files().setSearchPaths({"ResourcesV300"});
+        engine::Director::get().setView(engine::View::createOffscreen({1136, 640}, false));
+        CsbNodeRegistMgr::registCsbNodes();
+    }
+    void TearDown() override
+    {
+        engine::drainAutoreleased();
+        engine::Director::get().shutDown();
+        engine::forgetScenes();
+        GameData::TearDown();
+    }
+};
+
+TEST_F(PackageTexts, NoneIsMissingWhereCodeChoosesIt)
+{
+    // Another test may have left its own texts in one of them.
+    MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::jp);
+    for (const auto language : {MyLanguageType::en, MyLanguageType::cn}) {
+        MultiLanguageUtils::setCurrentLanguageType(language);
+        engine::forgetMissingNames();
+        for (int type = 0; type <= 31; ++type) {
+            PopUpLayer::create(type);
+            SmallPopUp::create(type);
+        }
+        for (int type = 0; type <= talentTypeCount; ++type) {
+            getStringWithId(CommonUtils::getLocalizedTalentTypeStringId(type));
+            getStringWithId(CommonUtils::getLocalizedTalentTypeDescriptionStringId(type));
+        }
+        for (const auto problem :
+             {DataProblem::oldSave, DataProblem::damaged, DataProblem::notWritable})
+            getStringWithId(static_cast<int>(problem));
+        for (const ItemKind& kind : itemKinds())
+            for (const auto& [ID, item] : data().getItems(kind.type).base) {
+                Equip equip;
+                equip.init(kind.type, ID);
+                EXPECT_NE(equip.getMutiLanguageName(), "");
+            }
+        for (const auto& [ID, row] : data().getSkillInfo().base) {
+            Skill skill;
+            skill.init(ID);
+            EXPECT_NE(skill.getMutiLanguageName(), "");
+        }
+        EXPECT_THAT(engine::missingNames(),
+                    testing::Not(testing::Contains(testing::StartsWith("text: "))));
+    }
+}
+
+} // namespace

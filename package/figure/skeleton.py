@@ -33,7 +33,7 @@ for side, sign in (("left", 1), ("right", -1)):
 BONES.append(("racket", "right_hand", 0, -9))
 
 OUTLINE, INK = 2.3, "#0a1a3c"
-FAR = "#ccd2ea"                      # what is farther away is a little darker
+FAR = "#dcd8ee"                      # what is farther away is a little darker
 
 
 def attachment(name, canvas, cut=None, joint=None, of=None, turn=0):
@@ -115,14 +115,37 @@ GROUPS = [
 ]
 NOT_OUTLINED = {"racket", "eyes", "mouth"}
 
+# The near shoulder runs into the shirt: round the shoulder the sleeve is outlined with the trunk, and
+# sleeve and arm over the trunk only from this far below the joint.
+OPEN = 4
+
+
+def below(slot, canvas, area, joint, of=None):
+    x, y, w, h = area
+    down = joint[1] + OPEN
+    return attachment(slot, canvas, (x, y + down, w, h - down), (joint[0], -OPEN), of)
+
+
+PARTLY = {
+    "right_sleeve": below("right_sleeve", "shirt", SLEEVES["right"], SLEEVE_JOINT, "body_shirt"),
+    "right_backarm": below("right_backarm", "backarm", (0, 0, *CANVAS["backarm"][:2]), CANVAS["backarm"][2:]),
+}
+
+
+def edge(name, bone, part):
+    return {"name": name, "bone": bone, "color": INK,
+            "attachments": [dict(part, name=name, outline=OUTLINE, of=part.get("of", name.removesuffix("_edge")))]}
+
 
 def slots():
     made = []
     for depth, group in GROUPS:
+        if any(name == "body" for name, *_ in group):
+            _, bone, [whole] = sleeve("right")
+            made.append(edge("right_shoulder_edge", bone, whole))
         for name, bone, attachments in group:
             if name not in NOT_OUTLINED:
-                edge = dict(attachments[0], name=name + "_edge", outline=OUTLINE, of=attachments[0].get("of", name))
-                made.append({"name": name + "_edge", "bone": bone, "color": INK, "attachments": [edge]})
+                made.append(edge(name + "_edge", bone, PARTLY.get(name, attachments[0])))
         for name, bone, attachments in group:
             slot = {"name": name, "bone": bone, "attachments": attachments}
             if depth == "far":

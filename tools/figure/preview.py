@@ -1,9 +1,14 @@
 #!/usr/bin/env python3
 """Draws animations as sheets of frames, to look at while working on them. Needs rsvg-convert.
 
-    preview.py OUT.png MOVE[:FRAME,FRAME...]... [SLOT=PICTURE...]
+    preview.py OUT.png [WORD...]
 
-Without frames, eight are taken from the whole move.
+    MOVE[:FRAME,FRAME...]   a row of a move's frames; without them, eight from the whole move.
+                            Joined by + several share a row.
+    wear=F,brown,orange,Head-Cap,Pants-Pleats,Skin-China...
+                            dresses the rows that follow: M or F, skin, hair, then items
+    SLOT=PICTURE            the same for one picture
+    zoom=2                  larger
 """
 
 import base64
@@ -25,7 +30,7 @@ for recipe in sorted((pathlib.Path(__file__).parents[2] / "package" / "figure" /
     PICTURES.update(importlib.import_module(recipe.stem).pictures())
 CACHE = pathlib.Path(tempfile.gettempdir()) / "figure-preview"
 CACHE.mkdir(exist_ok=True)
-ZOOM = 1.5
+ZOOM = 3
 
 
 @functools.cache
@@ -79,7 +84,7 @@ def figure(data, name, time, worn, images):
         shown = value(animation["slots"][slot["name"]], time) if slot["name"] in animation["slots"] else slot["attachments"][0]["name"]
         part = next(a for a in slot["attachments"] if a["name"] == shown)
         owner = part.get("of", slot["name"])
-        picture = worn.get(owner, make.body.ATLAS.get(slots[owner]["attachments"][0]["name"]))
+        picture = worn[owner] if owner in worn else make.body.ATLAS.get(slots[owner]["attachments"][0]["name"])
         if not picture:
             continue
         tint = slot.get("color", "#ffffff")
@@ -98,26 +103,70 @@ def figure(data, name, time, worn, images):
     return "".join(out)
 
 
+def dressed(words):
+    """What the game puts on a figure for these looks and items."""
+    sex, skin, hair, *things = words
+    male = sex == "M"
+    worn = {slot: f"equips/{skin}/{slot}.png" for slot in
+            ("left_backarm", "left_forearm", "left_hand", "left_leg", "left_leg_thigh",
+             "right_backarm", "right_forearm", "right_hand", "right_leg", "right_leg_thigh")}
+    worn |= {"body": f"equips/{skin}/body{'Male' if male else ''}.png", "face": f"equips/{skin}/face{sex}.png",
+             "right_hand": f"equips/{skin}/right_hand_Close.png"}
+    names = dict(Head="Basic", Shirt="Basic", Pants="Basic", Socks="Basic", Shoes="Basic", Racket="Basic")
+    names |= dict(thing.split("-") for thing in things)
+    if "Skin" in names:
+        names |= dict.fromkeys(("Shirt", "Pants", "Socks", "Shoes", "Racket"), names["Skin"])
+
+    def wear(slot, *choices):
+        found = next((f"equips/{choice}.png" for choice in choices if f"equips/{choice}.png" in PICTURES), None)
+        if found:
+            worn[slot] = found
+    wear("hair", f"Heads/{sex}-{hair}-{names.get('Skin')}", f"Heads/{sex}-{hair}-{names['Head']}")
+    wear("body_shirt", *([] if male else [f"Shirts/Shirt-Woman-{names['Shirt']}"]), f"Shirts/Shirt-{names['Shirt']}")
+    wear("racket", f"Rackets/Racket-{names['Racket']}")
+    for side, mark in (("left", "L"), ("right", "R")):
+        wear(f"{side}_socks", f"Socks/Socks-{names['Socks']}-{mark}")
+        wear(f"{side}_shoe", f"Shoes/Shoes-{names['Shoes']}-{mark}")
+    if f"equips/Pants/Short-{names['Pants']}-M.png" in PICTURES and not ("Skin" in names and not male):
+        for slot, mark in (("leg_left_short", "L"), ("leg_right_short", "R"), ("body_pelvis", "M")):
+            wear(slot, f"Pants/Short-{names['Pants']}-{mark}")
+    else:
+        wear("body_female_skirt", f"Pants/Skirt-{names['Pants']}")
+        worn |= dict.fromkeys(("leg_left_short", "leg_right_short"))
+    return worn
+
+
 def main():
     out, *words = sys.argv[1:]
-    worn = dict(word.split("=") for word in words if "=" in word)
     data = make.make()
-    names = [word for word in words if "=" not in word] or list(data["animations"])
+    zoom, worn, rows = 1, {}, []
+    for word in words or list(data["animations"]):
+        key, _, value_ = word.partition("=")
+        if key == "zoom":
+            zoom = float(value_)
+        elif key == "wear":
+            worn = dressed(value_.split(","))
+        elif value_:
+            worn = worn | {key: value_}
+        else:
+            rows.append((word, worn))
     images, cells, wide = {}, [], 0
-    for row, word in enumerate(names):
-        name, _, frames = word.partition(":")
-        last = round(data["animations"][name]["duration"] * 60)
-        chosen = [int(f) for f in frames.split(",")] if frames else [round(last * i / 7) for i in range(8)]
+    for row, (word, worn) in enumerate(rows):
+        chosen = []
+        for part in word.split("+"):
+            name, _, frames = part.partition(":")
+            last = round(data["animations"][name]["duration"] * 60)
+            chosen += [(name, int(f)) for f in frames.split(",")] if frames else [(name, round(last * i / 7)) for i in range(8)]
         wide = max(wide, len(chosen))
-        for column, frame in enumerate(chosen):
+        for column, (name, frame) in enumerate(chosen):
             x, y = 130 + column * 250, 340 + row * 360
             cells.append(f'<path d="M{x - 120} {y} h240" stroke="#5b7fa8" stroke-width="2"/><text x="{x - 115}" y="{y + 16}" font-size="15">{name} {frame}</text>'
                          f'<g transform="translate({x} {y}) scale(1 -1)">{figure(data, name, frame / 60, worn, images)}</g>')
     defs = "".join(f'<image id="{i}" width="{w}" height="{h}" xlink:href="data:image/png;base64,{png}"/>' for i, w, h, png in images.values())
-    width, height = wide * 250 + 10, len(names) * 360
+    width, height = wide * 250 + 10, len(rows) * 360
     svg = (f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="{width}" height="{height}"><defs>{defs}</defs>'
            f'<rect width="100%" height="100%" fill="#a9cfe8"/>{"".join(cells)}</svg>')
-    subprocess.run(["rsvg-convert", "--unlimited", "-w", str(min(width, 2000)), "-o", out], input=svg.encode(), check=True)
+    subprocess.run(["rsvg-convert", "--unlimited", "-w", str(min(round(width * zoom), 2000)), "-o", out], input=svg.encode(), check=True)
 
 
 if __name__ == "__main__":

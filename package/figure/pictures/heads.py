@@ -9,6 +9,11 @@ HAIRS = {"black": "#33303f", "yellow": "#ffc93c", "orange": "#f0692b"}
 # From the brow over the top and the back of the head to the nape, then round the ear.
 SHORT = ("M125 78 C126 52 112 30 82 30 C50 28 32 52 34 82 C35 98 40 108 48 114 C50 106 47 100 45 94 "
          "C42 84 50 76 56 82 C60 86 60 90 62 94 C68 88 70 80 71 70 C84 74 100 70 108 62 C114 66 121 70 125 78 Z")
+# The same without a hat on it: swept up in front, with a tuft at the crown.
+STYLED = ("M124 81 C129 66 128 55 123 47 C128 45 132 40 133 33 C123 36 114 32 106 27 C92 18 70 18 57 26 C51 23 45 22 38 25 "
+          "C42 28 43 32 42 37 C33 47 30 60 32 75 C28 77 25 80 21 85 C27 85 31 87 34 92 C36 102 41 109 49 115 "
+          "C50 106 47 100 45 94 C42 84 50 76 56 82 C60 86 60 90 62 94 C68 88 70 80 71 69 C77 74 84 75 91 72 "
+          "C92 75 92 78 90 82 C99 77 105 70 107 62 C110 70 117 77 124 81 Z")
 TOP = ("M125 76 C126 52 112 30 82 30 C50 28 32 52 35 84 C38 92 41 94 45 90 C43 80 50 74 56 80 C60 84 60 88 62 92 "
        "C68 86 70 78 71 70 C84 74 100 70 108 62 C114 66 121 70 125 76 Z")
 FRINGE = ("M125 80 C127 50 112 28 82 28 C50 27 31 52 34 84 C35 94 38 100 42 104 C44 92 46 80 54 76 C60 82 60 92 60 100 "
@@ -38,7 +43,7 @@ LONG = "M44 52 C22 66 20 110 14 146 C30 154 56 152 66 140 C76 128 74 100 72 84 Z
 
 
 def man(d, hair, shape):
-    d.solid(SHORT, hair, depth=(6, -3))
+    d.solid(STYLED if shape in ("short", "headband") else SHORT, hair, depth=(6, -3))
     gloss(d, hair)
     strands(d, hair, ["M44 70 C48 58 54 52 60 50", "M84 62 C94 60 100 54 104 48"])
 

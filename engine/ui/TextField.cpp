@@ -33,8 +33,11 @@ bool TextField::init()
 
 TextField::~TextField()
 {
-    if (hasKeyboard())
-        Director::get().input().setTextTarget(nullptr);
+    if (!hasKeyboard())
+        return;
+    Director::get().input().setTextTarget(nullptr);
+    if (View* view = Director::get().getView())
+        view->closeKeyboard();
 }
 
 bool TextField::hasKeyboard() const

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "host/desktop/Hands.h"
 
+#include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <sstream>
@@ -18,7 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr float frame = 1 / 60.0f;
-constexpr double patience = 30;
+constexpr float patience = 30;
 // Drawing takes most of a frame's time, and a script looks at few of them.
 constexpr int framesADrawing = 20;
 
@@ -44,18 +45,22 @@ public:
             {"press", 1, 1, &Script::press},
             {"release", 1, 1, &Script::release},
             {"key", 1, 1, &Script::key},
+            {"type", 1, 1, &Script::type},
             {"text", 2, 2, &Script::text},
             {"print", 1, 1, &Script::print},
             {"shot", 1, 1, &Script::shot},
             {"background", 0, 0, &Script::background},
             {"foreground", 0, 0, &Script::foreground},
         };
-        const Step* step = nullptr;
-        for (const Step& known : steps)
-            if (words[0] == known.name && words.size() - 1 >= known.least &&
-                words.size() - 1 <= known.most)
-                step = &known;
-        return step ? (this->*step->run)(words) : "no such step: " + words[0];
+        for (const Step& step : steps) {
+            if (words[0] != step.name)
+                continue;
+            const std::size_t count = words.size() - 1;
+            if (count < step.least || count > step.most)
+                return words[0] + (count < step.least ? " needs more words" : " takes fewer words");
+            return (this->*step.run)(words);
+        }
+        return "no such step: " + words[0];
     }
 
     std::string turn(bool draws = false)
@@ -73,15 +78,19 @@ private:
     static bool number(const std::string& word, float& value)
     {
         char rest = 0;
-        return std::sscanf(word.c_str(), "%f%c", &value, &rest) == 1;
+        return std::sscanf(word.c_str(), "%f%c", &value, &rest) == 1 && std::isfinite(value);
+    }
+    static bool seconds(const std::string& word, float& value)
+    {
+        return number(word, value) && value >= 0;
     }
 
     std::string wait(const Words& words)
     {
-        float seconds = 0;
-        if (!number(words[1], seconds))
+        float length = 0;
+        if (!seconds(words[1], length))
             return words[1] + " is no number of seconds";
-        for (int left = int(std::lround(seconds / frame)); left > 0; --left)
+        for (int left = int(std::lround(length / frame)); left > 0; --left)
             if (const std::string error = turn(); !error.empty())
                 return error;
         return "";
@@ -89,10 +98,10 @@ private:
 
     std::string waitUntil(const Words& words, bool shown)
     {
-        float seconds = patience;
-        if (words.size() > 2 && !number(words[2], seconds))
+        float longest = patience;
+        if (words.size() > 2 && !seconds(words[2], longest))
             return words[2] + " is no number of seconds";
-        const double end = monotonicSeconds() + double(seconds);
+        const double end = monotonicSeconds() + double(longest);
         while ((findShown(words[1]) != nullptr) != shown) {
             if (monotonicSeconds() > end)
                 return words[1] + (shown ? " did not appear" : " did not go away");
@@ -132,6 +141,14 @@ private:
             return "no such key: " + words[1];
         Director::get().input().key(Key::back, true);
         Director::get().input().key(Key::back, false);
+        return turn();
+    }
+
+    std::string type(const Words& words)
+    {
+        if (!Director::get().input().getTextTarget())
+            return "no field takes words now";
+        Director::get().input().text(words[1].c_str());
         return turn();
     }
 
@@ -227,19 +244,25 @@ bool drive(Application& game, const std::string& path)
         return false;
     }
     Script script(game);
+    const auto fail = [&path](int number, const std::string& error) {
+        std::fflush(stdout);
+        std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), number, error.c_str());
+        return false;
+    };
     std::string line;
-    for (int number = 1; std::getline(lines, line); ++number) {
+    int number = 0;
+    while (std::getline(lines, line)) {
+        ++number;
         Words words;
         std::string error;
         if (!split(line, words))
             error = "a quote has no end";
         else if (!words.empty())
             error = script.run(words);
-        if (!error.empty()) {
-            std::fflush(stdout);
-            std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), number, error.c_str());
-            return false;
-        }
+        if (!error.empty())
+            return fail(number, error);
     }
-    return true;
+    // Errors since the last drawing count too.
+    const std::string error = script.turn(true);
+    return error.empty() || fail(number, error);
 }

@@ -50,6 +50,8 @@ public:
     std::string skinColor, hairColor;
     int rankPoints = 0;
     int getRankLvl() const;
+    // Percent on top of what a match brings. No talent gives any so far.
+    float coinBonus = 0, expBonus = 0;
 
     Equip& worn(EquipType kind) { return equips.at(static_cast<std::size_t>(kind)); }
     const Equip& worn(EquipType kind) const { return equips.at(static_cast<std::size_t>(kind)); }

@@ -16,6 +16,13 @@ public:
     static void destroyInstance() {}
 
     int getCurrentPhysicalPowerValue() const { return max; }
+    // The kinds of the cost and of the offer that shows when there is too little.
+    void consumePowerValueBy_network(int /*amount*/, int /*cost*/, int /*offer*/, bool /*spinner*/,
+                                     const std::function<void(bool success, bool enough)>& done)
+    {
+        if (done)
+            done(false, false);
+    }
     void recoverToMaxPowerWhenPlayerUpgrade_network(const std::function<void(bool success)>& done)
     {
         if (done)

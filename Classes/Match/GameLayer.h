@@ -1,10 +1,81 @@
 #pragma once
 
-#include "engine/scene/Layer.h"
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Match/MatchListener.h"
+#include "Classes/Match/MatchSimulation.h"
 
-// The match.
-// NOT_BUILT_YET: its scene is empty.
-class GameLayer : public engine::Layer {
+class GameUI;
+class MatchStage;
+class Robot;
+
+// The scene of every match on this device. It runs the match frame by frame, and passes on what
+// happens to the court and to the player's controls and boards. Its end belongs to the mode.
+class GameLayer : public BaseLayer, private MatchListener {
 public:
     static GameLayer* create() { return engine::make<GameLayer>(); }
+    GameLayer();
+    ~GameLayer() override;
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    void update(float seconds) override;
+
+    // How long a match of the current mode is.
+    static MatchFormat scoreMode();
+
+    // Null only while the layer is being built.
+    MatchSimulation* getMatch() const { return match.get(); }
+    // A command of the player, for the frame that comes.
+    void pushAct(ActType act);
+
+    // Shows where a shuttle flies that comes to the player. Remembered.
+    void setHelpLineMode(bool on);
+    bool isHelpLineMode() const { return helpLine; }
+
+    // The match is over, or the player gives it up: the mode's end follows.
+    void delayShowGameOver(bool won, bool quit);
+    // A lost last set goes on two points closer.
+    void retryLastSet();
+
+private:
+    void createRobot();
+    void startGame();
+    void later(float seconds, std::function<void()> act);
+    void eventUpload();
+
+    void figurePlays(StandSide side, int type, bool loop) override;
+    void figureSpeed(StandSide side, float scale) override;
+    void skillTurned(StandSide side, bool on) override;
+    void exhausted() override;
+    void tired() override;
+    void skillReady() override;
+    void played(const char* sound) override;
+    void struck(const Stroke& stroke) override;
+    void landed(const Landing& landing) override;
+    void decoysFly() override;
+    void birdieHeld(bool held) override;
+    void crowd(bool cheers, bool matchEnds, bool force) override;
+    void robotShoots() override;
+    void setStarts(int number) override;
+    void scored(int left, int right, bool out) override;
+    void setOver(int leftSets, int rightSets) override;
+    void matchDecided(bool leftWon) override;
+    void trainingDecided(bool leftWon) override;
+    void taskCounts(int type) override;
+    void lessonTip(int text) override;
+    void lessonSolved() override;
+    void lessonServes() override;
+    void guidedStroke() override;
+    void flightStuck(const std::string& what) override;
+
+    // The match reads them as long as it lives.
+    std::unique_ptr<MatchSimulation::Assets> assets;
+    std::unique_ptr<MatchSimulation> match;
+    MatchStage* stage = nullptr; // children
+    GameUI* ui = nullptr;
+    Robot* robot = nullptr;
+    bool helpLine = false;
+    std::int64_t startTime;
 };
+
+// Whether a lost match may go on, for something in return.
+bool getRebornVideoLogic();

@@ -40,6 +40,21 @@ MatchScore::Result MatchScore::score(StandSide side)
     return isMatchDecided(leftSets, rightSets, format.sets) ? Result::matchOver : Result::setOver;
 }
 
+PointKind MatchScore::whatComes() const
+{
+    const int nearly = format.points - 1;
+    const bool bothNear = left >= nearly && right >= nearly;
+    const bool last = left == format.points + 3 && right == left;
+    const bool endsSet =
+        last || (bothNear ? std::abs(left - right) == 1 : (left == nearly) != (right == nearly));
+    if (left + right < 1 || !endsSet)
+        return PointKind::common;
+    const bool leads =
+        (left >= right && leftSets >= rightSets) || (left <= right && leftSets <= rightSets);
+    return format.sets == 1 || (leftSets + rightSets > 0 && leads) ? PointKind::matchPoint
+                                                                   : PointKind::gamePoint;
+}
+
 void MatchScore::startSet(int leftPoints)
 {
     left = leftPoints;

@@ -16,6 +16,9 @@ MatchFormat levelActivityFormat(int levelIndex, int totalRounds);
 bool isSetWon(int own, int other, int points);
 bool isMatchDecided(int leftSets, int rightSets, int sets);
 
+// What the next point may end.
+enum class PointKind { common, gamePoint, matchPoint };
+
 // Who has how many points and sets.
 class MatchScore {
 public:
@@ -33,6 +36,8 @@ public:
 
     int getPoints(StandSide side) const { return side == StandSide::left ? left : right; }
     int getSets(StandSide side) const { return side == StandSide::left ? leftSets : rightSets; }
+    PointKind whatComes() const;
+    const MatchFormat& getFormat() const { return format; }
     int getSetNumber() const { return setNumber; }
     // The left won every set so far 5:0.
     bool isAllFiveNil() const { return allFiveNil; }

@@ -1,11 +1,22 @@
 #pragma once
 
-#include <functional>
+#include "Classes/Character/CharacterData.h"
 
-// Finds the opponent and starts what comes before a match.
-// NOT_BUILT_YET: opponents; no match begins.
+#include <functional>
+#include <memory>
+
+// Every match against a computer begins here: finds the opponent, pays for the match, and opens
+// what comes before it.
 class PreLoadAIWithPhysicalEnergy {
 public:
-    static void preGetAIId() {}
-    static void preLoadOpponent(const std::function<void(bool started)>&) {}
+    // Makes a new opponent of these rows; he is known by number only.
+    static std::shared_ptr<CharacterData> saveAIId(int behaviour, int property, int dress);
+    // Chooses one for an offline or a ranked match.
+    static void preGetAIId();
+
+    // Loads him and opens the presentation. Online that takes the server and one stamina point;
+    // nothing opens without them.
+    static void preLoadOpponent(const std::function<void(bool started)>& done);
+    // The level activity has its own opponents and its own stamina.
+    static void startLevelActivityGame(int opponent, int dress);
 };

@@ -33,6 +33,11 @@ public:
     // Where it stands, in design units; sizes below 1 are shares of the window.
     bool showNativeWithInterstitial(bool flag, const std::string& page, int x, int y, float width,
                                     float height);
+    // NOT_BUILT_YET: when an interstitial may show; none does.
+    void showInterstitial(const std::string& /*page*/, const std::string& /*gate*/,
+                          const std::string& /*counter*/)
+    {
+    }
     void closeHomeAd();
     void showExitAd();
     bool getNoAdState();

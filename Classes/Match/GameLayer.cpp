@@ -1,0 +1,392 @@
+#include "Classes/Match/GameLayer.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/GameConfig.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/TaskCenter.h"
+#include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/GameUI.h"
+#include "Classes/Match/MatchStage.h"
+#include "Classes/Match/MatchStart.h"
+#include "Classes/Match/Robot.h"
+#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Actions.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float robotAhead = 330;
+// Where the shuttle leaves the machine is the match's business; where it stands is ours.
+constexpr int outfitOfHalloween = 18;
+constexpr int helpLineRankLevel = 3;
+
+MatchFormat rankedFormat()
+{
+    const auto& ranks = JsonConfig::rankDatas;
+    const auto& player = Global::In().m_player;
+    if (ranks.empty() || !player)
+        return {3, totalRounds};
+    const RankAIRange& rank =
+        ranks[std::size_t(std::clamp(player->getRankLvl(), 1, int(ranks.size())) - 1)];
+    return {rank.totalSets, rank.totalScore};
+}
+
+int serverNumber(const char* key)
+{
+    return UserDefaultNetDataCenter::getDataForKey(key).asInt();
+}
+
+} // namespace
+
+MatchFormat GameLayer::scoreMode()
+{
+    switch (Global::In().m_gameMode) {
+    case GameMode::ranked:
+        return rankedFormat();
+    case GameMode::worldCup:
+        return worldCupFormat(serverNumber("curWorldCupStage"), totalRounds);
+    case GameMode::offline:
+        return {3, 5};
+    default:
+        return {3, totalRounds};
+    }
+}
+
+GameLayer::GameLayer() : startTime(Global::getTimeNowSecondsSince1970_COMMON()) {}
+
+GameLayer::~GameLayer() = default;
+
+bool GameLayer::init()
+{
+    if (!BaseLayer::init())
+        return false;
+    const MatchSetup setup = getMatchSetup(scoreMode());
+    const Global& global = Global::In();
+
+    stage = MatchStage::create(setup.court);
+    addChild(stage);
+    if (global.m_player)
+        stage->addFigure(StandSide::left, *global.m_player);
+    if (!setup.isTraining && global.m_opponent)
+        stage->addFigure(StandSide::right, *global.m_opponent);
+
+    assets = loadMatchAssets();
+    match = std::make_unique<MatchSimulation>(setup, *assets, static_cast<MatchListener&>(*this));
+    if (setup.isTraining)
+        createRobot();
+    stage->follow(*match);
+
+    ui = GameUI::create(this);
+    addChild(ui, 2);
+    ui->bindPlayerState();
+    ui->tutorialHandler();
+    const bool offersHelp = setup.isRanked && setup.rankLevel <= helpLineRankLevel;
+    if (offersHelp)
+        setHelpLineMode(preferences().getBool("isHelpLineModeOn", true));
+    else
+        ui->hideTutorialModeNode();
+    return true;
+}
+
+void GameLayer::createRobot()
+{
+    robot = Robot::create([this] { match->serveBall(robot->getPosition(), false); });
+    if (!robot)
+        return;
+    robot->setPosition(match->court.net() + robotAhead, Court::ground);
+    stage->getWorld()->addChild(robot, 3);
+}
+
+// Before the first serve
+
+void GameLayer::later(float seconds, std::function<void()> act)
+{
+    runAction(sequence({delay(seconds), call(std::move(act))}));
+}
+
+void GameLayer::onEnterTransitionDidFinish()
+{
+    BaseLayer::onEnterTransitionDidFinish();
+    constexpr float ready = 0.2f;
+    if (match->isTraining()) {
+        later(ready + 1, [this] { robotShoots(); });
+        later(ready + 1.5f, [this] { startGame(); });
+        return;
+    }
+    later(ready, [this] {
+        played("startver1");
+        later(1.5f, [this] {
+            match->restartRoundTake();
+            later(1.5f, [this] { startGame(); });
+        });
+    });
+}
+
+void GameLayer::startGame()
+{
+    match->startGame();
+    ui->gameStart();
+    scheduleUpdate();
+}
+
+// Every frame
+
+void GameLayer::pushAct(ActType act)
+{
+    match->commands.pushAct(act, StandSide::left);
+}
+
+void GameLayer::update(float)
+{
+    match->step();
+    stage->follow(*match);
+    const PlayerControl* next = match->getNextHitter();
+    if (helpLine && next && next->getSide() == StandSide::left &&
+        match->getRallyState() == RallyState::flying)
+        stage->drawTrace(match->getTracePoint());
+    ui->adjustBars();
+}
+
+void GameLayer::setHelpLineMode(bool on)
+{
+    helpLine = on;
+    if (!on)
+        stage->clearTrace();
+    ui->setTutorialModeBtnState(on);
+    preferences().setBool("isHelpLineModeOn", on);
+    preferences().flush();
+}
+
+// What the match tells
+
+void GameLayer::figurePlays(StandSide side, int type, bool loop)
+{
+    if (MatchFigure* figure = stage->getFigure(side))
+        figure->play(type, loop);
+}
+
+void GameLayer::figureSpeed(StandSide side, float scale)
+{
+    if (MatchFigure* figure = stage->getFigure(side))
+        figure->setSpeed(scale);
+}
+
+void GameLayer::skillTurned(StandSide side, bool on)
+{
+    if (MatchFigure* figure = stage->getFigure(side))
+        figure->turnSkill(on);
+    ui->turnSkill(side, on);
+}
+
+void GameLayer::exhausted()
+{
+    ui->warning();
+}
+
+void GameLayer::tired()
+{
+    if (preferences().getBool("tiredTrainShowed"))
+        return;
+    preferences().setBool("tiredTrainShowed", true);
+    ui->showEnduranceTips();
+}
+
+void GameLayer::skillReady()
+{
+    ui->showSkillTips();
+}
+
+void GameLayer::played(const char* sound)
+{
+    SoundControl::sharedCenter().myPlayEffect(sound);
+}
+
+void GameLayer::struck(const Stroke& stroke)
+{
+    stage->clearTrace();
+    stage->struck(stroke);
+    ui->showQuality(stroke);
+    const auto& hitter =
+        stroke.side == StandSide::left ? Global::In().m_player : Global::In().m_opponent;
+    std::string sound = stroke.sound;
+    if (hitter && hitter->worn(EquipType::Skin).getEquipID() == outfitOfHalloween)
+        sound += "-halloween";
+    played(sound.c_str());
+}
+
+void GameLayer::landed(const Landing& landing)
+{
+    stage->clearTrace();
+    stage->landed(landing);
+    if (landing.isOut && !match->isTraining())
+        ui->outAnimation();
+}
+
+void GameLayer::decoysFly()
+{
+    stage->decoysFly();
+}
+
+void GameLayer::birdieHeld(bool held)
+{
+    stage->holdBirdie(held);
+}
+
+void GameLayer::crowd(bool cheers, bool matchEnds, bool force)
+{
+    stage->showCrowds(cheers, matchEnds, force);
+}
+
+void GameLayer::robotShoots()
+{
+    if (robot)
+        robot->shoot(false);
+}
+
+void GameLayer::setStarts(int number)
+{
+    ui->setsAnimation(number);
+}
+
+void GameLayer::scored(int left, int right, bool out)
+{
+    ui->setScore(left, right, out);
+}
+
+void GameLayer::setOver(int, int)
+{
+    ui->setSetsScore();
+    ui->setDecided(true);
+}
+
+void GameLayer::taskCounts(int type)
+{
+    if (const auto& tasks = Global::In().m_taskCenter)
+        tasks->pushTaskUpdateAddQuene(type, 1);
+}
+
+void GameLayer::lessonTip(int text)
+{
+    ui->showTipsOnHit(text);
+}
+
+void GameLayer::lessonSolved()
+{
+    ui->clearTipsTrain();
+    ui->finishMiddleOrQualityHitTutorial();
+}
+
+void GameLayer::lessonServes()
+{
+    ui->tutorialHandler();
+}
+
+void GameLayer::guidedStroke()
+{
+    ui->clearTipsTrain();
+}
+
+void GameLayer::flightStuck(const std::string& what)
+{
+    ADSdk::getInstance().sendEvent("Event_hitBallError", "hitError", what);
+}
+
+// The end
+
+bool getRebornVideoLogic()
+{
+    switch (Global::In().m_gameMode) {
+    case GameMode::ranked:
+    case GameMode::tournament:
+    case GameMode::worldCup:
+        return true;
+    case GameMode::offline:
+        return ADSdk::getInstance().hasVideo("failed");
+    default:
+        return false;
+    }
+}
+
+void GameLayer::matchDecided(bool leftWon)
+{
+    later(2, [this, leftWon] {
+        if (!leftWon && getRebornVideoLogic())
+            ui->addTryAgainLayer(match->getRetryCount());
+        else
+            delayShowGameOver(leftWon, false);
+    });
+}
+
+void GameLayer::trainingDecided(bool leftWon)
+{
+    if (leftWon)
+        later(2, [this] { ui->trainOver(); });
+}
+
+void GameLayer::retryLastSet()
+{
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+        129, {{147, std::to_string(match->getRetryCount())}}, 0);
+    ui->setDecided(false);
+    match->retryLastSet();
+}
+
+void GameLayer::delayShowGameOver(bool, bool quit)
+{
+    const PlayerControl::Statistics& player = match->getControl(StandSide::left)->getStatistics();
+    const int leftSets = match->getScore().getSets(StandSide::left);
+    const int rightSets = match->getScore().getSets(StandSide::right);
+    if (quit) {
+        stopAllActions();
+        ui->setDecided(true);
+    } else {
+        TaskCommonUtils::updateNormalDailyTaskProgress_summaryOfSingleGame(
+            Global::In().m_gameMode, leftSets, rightSets, player.smashes, player.perfectStrokes,
+            player.skillUses);
+    }
+    eventUpload();
+    unscheduleUpdate();
+    ui->gameOver(leftSets, rightSets, quit);
+
+    const int total = preferences().getInt("roundsTotal") + 1;
+    preferences().setInt("roundsTotal", total);
+    ADSdk::getInstance().setLevel(total);
+}
+
+void GameLayer::eventUpload()
+{
+    const PlayerControl::Statistics& player = match->getControl(StandSide::left)->getStatistics();
+    const auto& data = Global::In().m_player;
+    const std::string level = std::to_string(GameDataBaseManager::getInstance().getUserLevel());
+    const std::string rank = std::to_string(data ? data->getRankLvl() : 1);
+    const struct {
+        int event, parameter, count;
+        const char* key;
+    } counts[] = {
+        {16, 25, player.skillUses, "useSkillTimes"},
+        {17, 26, player.strokes, "totalHitTimes"},
+        {18, 27, player.smashes, "smashTimes"},
+        {19, 28, player.perfectStrokes, "perfectHitTimes"},
+        {20, 29, player.badStrokes, "badHitTimes"},
+    };
+    const auto add = [](const char* key, int count) {
+        preferences().setInt(key, preferences().getInt(key) + count);
+    };
+    for (const auto& what : counts) {
+        FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+            what.event, {{1, level}, {2, rank}, {what.parameter, std::to_string(what.count)}}, 0);
+        add(what.key, what.count);
+    }
+    add("smashWinTimes", player.smashWins);
+    add("playTimes", int(Global::getTimeNowSecondsSince1970_COMMON() - startTime));
+    add("totalMoveDis", int(player.walked));
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/Match/MatchTypes.h"
+
+class CharacterData;
+class LoadEffect;
+class PlayerAnimate;
+namespace engine {
+class Node;
+class Sprite;
+} // namespace engine
+
+// One participant as the court shows him: his figure, its shadow on the floor and the light of his
+// skill. All of them belong to the court.
+class MatchFigure {
+public:
+    MatchFigure(engine::Node* court, StandSide side, CharacterData& who);
+
+    void follow(engine::Vec2 feet);
+    void play(int animation, bool loop);
+    void setSpeed(float scale);
+    void turnSkill(bool on);
+
+    engine::Vec2 getFeet() const;
+
+private:
+    LoadEffect* makeLight(const char* end) const;
+
+    engine::Node* court;
+    const StandSide side;
+    const SkillType skill;
+    PlayerAnimate* figure;
+    engine::Sprite* shadow;
+    // Made when the skill is first used.
+    LoadEffect* lightBelow = nullptr;
+    LoadEffect* lightAbove = nullptr;
+};

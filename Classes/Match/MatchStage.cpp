@@ -1,0 +1,213 @@
+#include "Classes/Match/MatchStage.h"
+
+#include "Classes/Core/Nodes.h"
+#include "Classes/Match/LoadEffect.h"
+#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Scenes/PlayGroundMgr.h"
+#include "engine/scene/Actions.h"
+
+using namespace engine;
+
+namespace {
+
+// Layers of the world
+enum { shadows = 0, effects = 2, birdies = 4, netFront = 5 };
+
+constexpr float shadowLine = 170;
+constexpr Vec2 away{-100, 0};
+constexpr float dotsApart = 15;
+// The picture's cork points to the right, that of a shuttle at rest downwards.
+constexpr float corkDown = 90;
+
+constexpr Color white{255, 255, 255, 255}, sun{255, 246, 0, 255};
+
+} // namespace
+
+bool MatchStage::init(Court where)
+{
+    court = where;
+    createUI();
+    createBirdie();
+    return true;
+}
+
+void MatchStage::createUI()
+{
+    world = Node::create();
+    addChild(world, 1);
+    auto* hall = LoadEffect::create(PlayGroundMgr::getInGamePlayGroundCsbName());
+    if (!hall)
+        return;
+    hall->setPosition(court.net(), -120);
+    addChild(hall);
+
+    if (Node* seats = findByName(hall, "crowd")) {
+        crowd = LoadEffect::createAnimate("BG_Crowds.csb");
+        if (crowd) {
+            seats->addChild(crowd);
+            crowd->playLoop("Quiet_Loop");
+        }
+    }
+    createNet(nodeNamed(hall, "bgPanel"));
+}
+
+void MatchStage::createNet(Node* panel)
+{
+    const float middle = panel->getContentSize().width / 2;
+    const auto place = [](Node* parent, const char* picture, Vec2 at, int z = 0) {
+        Sprite* sprite = Sprite::create(picture);
+        sprite->setPosition(at);
+        parent->addChild(sprite, z);
+    };
+    place(panel, "GameUI/Net_Shadow.png", {middle + 3, 300});
+    place(panel, "GameUI/Net_Back.png", {middle - 11, 423});
+    place(panel, "GameUI/Net_MiddleNet.png", {middle, 421});
+    // This post stands before the players.
+    place(world, "GameUI/Net_Front.png", panel->convertToWorldSpace({middle + 10, 335}), netFront);
+}
+
+void MatchStage::createBirdie()
+{
+    birdieShadow = Sprite::create("Shadow.png");
+    birdieShadow->setScale(0);
+    world->addChild(birdieShadow, shadows);
+
+    streak = MotionStreak::create(0.2f, 10, 20, white, "fire.png");
+    streak->setVisible(false);
+    world->addChild(streak, birdies);
+    for (Sprite** made : {&birdie, &decoys[0], &decoys[1]}) {
+        *made = Sprite::create("Birdie.png");
+        (*made)->setPosition(away);
+        world->addChild(*made, birdies);
+    }
+}
+
+void MatchStage::addFigure(StandSide side, CharacterData& who)
+{
+    (side == StandSide::left ? left : right).emplace(world, side, who);
+}
+
+MatchFigure* MatchStage::getFigure(StandSide side)
+{
+    auto& figure = side == StandSide::left ? left : right;
+    return figure ? &*figure : nullptr;
+}
+
+void MatchStage::placeBirdie(Sprite* shown, const TracePoint& point) const
+{
+    shown->setPosition(point.x, point.y);
+    shown->setRotation(point.angle + corkDown);
+}
+
+void MatchStage::follow(const MatchSimulation& match)
+{
+    for (const StandSide side : {StandSide::left, StandSide::right})
+        if (MatchFigure* figure = getFigure(side))
+            figure->follow(match.getControl(side)->getPosition());
+
+    placeBirdie(birdie, match.getBirdie());
+    birdie->setVisible(match.isBirdieShown());
+    streak->setPosition(birdie->getPosition());
+    for (int i = 0; i < 2; ++i)
+        if (const TracePoint* point = match.getDecoy(i))
+            placeBirdie(decoys[i], *point);
+    setShadow(match.getBirdie());
+}
+
+void MatchStage::setShadow(const TracePoint& point)
+{
+    const float height = std::max(point.y, 0.0f);
+    birdieShadow->setPosition(point.x, shadowLine);
+    birdieShadow->setScale(0.6f * height / 1000);
+    birdieShadow->setOpacity(int(127.5f + 127.5f * height / 700));
+}
+
+void MatchStage::struck(const Stroke& stroke)
+{
+    streak->reset();
+    streak->setPosition(stroke.place);
+    streak->setVisible(true);
+    streak->setColor(stroke.quality == HitQuality::perfect ? sun : white);
+    if (auto* flash = LoadEffect::createEffect("VFX_Hits.csb")) {
+        flash->setPosition(stroke.place);
+        world->addChild(flash, effects);
+        flash->playThenDelete(stroke.effect);
+    }
+}
+
+void MatchStage::landed(const Landing& landing)
+{
+    streak->setVisible(false);
+    if (!landing.effect)
+        return;
+    if (auto* dust = LoadEffect::createEffect("VFX_FloorImpacts.csb")) {
+        dust->setPosition(landing.place.x, Court::ground);
+        world->addChild(dust, effects);
+        dust->playThenDelete(landing.effect);
+    }
+}
+
+void MatchStage::decoysFly()
+{
+    for (Sprite* decoy : decoys) {
+        decoy->stopAllActions();
+        decoy->runAction(sequence({fadeIn(0), delay(0.1f), fadeOut(1), place(away)}));
+    }
+}
+
+void MatchStage::holdBirdie(bool held)
+{
+    if (held && !slowLight) {
+        slowLight = LoadEffect::createEffect("VFX_Birdie_ExtraSlow.csb");
+        if (slowLight) {
+            slowLight->playLoop("start");
+            world->addChild(slowLight, effects);
+        }
+    }
+    if (!slowLight)
+        return;
+    slowLight->setPosition(birdie->getPosition());
+    slowLight->setRotation(birdie->getRotation());
+    slowLight->setVisible(held);
+}
+
+void MatchStage::showCrowds(bool cheer, bool matchEnd, bool force)
+{
+    if (!crowd || (!force && crowd->getCurAnimation() != "Quiet_Loop"))
+        return;
+    crowd->play(cheer ? "Transition1" : "Transition3");
+    const char* loop = cheer ? "Cheers_Loop" : "Boo_Loop";
+    if (matchEnd) {
+        crowd->pushFrames(loop, true);
+        return;
+    }
+    crowd->pushFrames(loop, false);
+    crowd->pushFrames(cheer ? "Transition2" : "Transition4", false);
+    crowd->pushFrames("Quiet_Loop", true);
+}
+
+void MatchStage::drawTrace(const Trace& trace)
+{
+    if (trace.size() <= drawnPoints)
+        return;
+    if (!helpLine) {
+        helpLine = DrawNode::create();
+        world->addChild(helpLine, effects);
+    }
+    if (drawnPoints == 0)
+        lastDot = {trace.front().x, trace.front().y};
+    for (; drawnPoints < trace.size() && !trace[drawnPoints].landed; ++drawnPoints) {
+        const Vec2 to{trace[drawnPoints].x, trace[drawnPoints].y};
+        for (float way = (to - lastDot).length(); way >= dotsApart; way = (to - lastDot).length()) {
+            lastDot += (to - lastDot) * (dotsApart / way);
+            helpLine->dot(lastDot, 3, {255, 255, 255, 128});
+        }
+    }
+}
+
+void MatchStage::clearTrace()
+{
+    drawnPoints = 0;
+    if (helpLine)
+        helpLine->clear();
+}

@@ -1,0 +1,104 @@
+#include "Classes/Match/PauseLayer.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/Match/GameLayer.h"
+#include "Classes/Match/GameUI.h"
+#include "Classes/Match/Tools.h"
+#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Loading.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+
+using namespace engine;
+
+bool PauseLayer::init(bool withAd)
+{
+    if (!ModalLayer::init({0, 0, 0, 230}))
+        return false;
+    backKey.push(Global::In().m_keyBackControl.get(), "closePauseLayer",
+                 [this] { btnCallBack(goOn); });
+    const int allowed = OnlineParamCenter::getInstance().getOnlineParam().pause;
+    if (withAd && preferences().getInt("pauseInterstitial") < allowed)
+        ADSdk::getInstance().showInterstitial("pause", "pause", "pauseInterstitial");
+    runAction(sequence({delay(0.25f), call([this] { delayPause(); })}));
+
+    auto* title = Text::create("GAME PAUSE", "ResourcesV300/font/built titling rg.ttf", 50);
+    setTextWithLanguage(title, 102);
+    title->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
+    addChild(title);
+    addButton("Continue-Button.png", {m_screenSize.width - 305, 76}, 116, goOn);
+    addButton("Quit-Button.png", {298, 76}, 565, quit);
+    return true;
+}
+
+void PauseLayer::addButton(const char* picture, Vec2 place, int textId, Choice choice)
+{
+    Button* button = Tools::createScaleButton(picture, place, this,
+                                              [this, choice](Ref*) { btnCallBack(choice); });
+    button->setName(choice == goOn ? "continueBtn" : "quitBtn");
+    auto* words = Text::create("", getFont(), 30);
+    setTextWithLanguage(words, textId);
+    const Size size = button->getContentSize();
+    words->setPosition(size.width / 2, size.height + 25);
+    button->addChild(words);
+}
+
+void PauseLayer::delayPause()
+{
+    Director::get().pause();
+    paused = true;
+}
+
+// Whatever takes the scene away, the next one runs.
+void PauseLayer::onExit()
+{
+    ModalLayer::onExit();
+    if (paused)
+        Director::get().resume();
+}
+
+void PauseLayer::btnCallBack(Choice choice)
+{
+    if (!paused)
+        return;
+    paused = false;
+    Director::get().resume();
+    SoundUtils::playSfx_commonButtonClicked();
+    ADSdk::getInstance().hideNativeAd();
+    auto* ui = static_cast<GameUI*>(getParent());
+    ui->resumed();
+    const Ptr<PauseLayer> alive(this);
+    backKey.remove();
+    removeFromParent();
+    if (choice == quit)
+        leaveMatch(*static_cast<GameLayer*>(ui->getParent()));
+}
+
+void PauseLayer::leaveMatch(GameLayer& match)
+{
+    const Global& global = Global::In();
+    switch (global.m_gameMode) {
+    case GameMode::ranked:
+    case GameMode::tournament:
+    case GameMode::worldCup:
+    case GameMode::offline:
+        match.delayShowGameOver(false, true);
+        return;
+    case GameMode::levelActivity:
+        Loading::fadeTo(Layers::levelActivity);
+        return;
+    default:
+        if (global.isOffLineMode()) {
+            Loading::fadeTo(Layers::offlineMenu);
+            return;
+        }
+        ADSdk::getInstance().failedLevel(getModeString(global.m_gameMode));
+        Loading::fadeTo(Layers::mainMenu);
+    }
+}

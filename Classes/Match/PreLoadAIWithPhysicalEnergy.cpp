@@ -1,0 +1,136 @@
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/GameModeAni.h"
+#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "engine/base/Random.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int lobbyTag = 8912579, levelActivityTag = 32123;
+
+int levelCount()
+{
+    return std::max(1, int(JsonConfig::rankDatas.size()));
+}
+
+void savePlayOffOpponent()
+{
+    const Global& global = Global::In();
+    if (JsonConfig::rankDatas.empty())
+        return;
+    const int level = std::min(global.m_player->getRankLvl(), levelCount());
+    const RankAIRange& rank = JsonConfig::rankDatas[std::size_t(level - 1)];
+    const bool male = global.isPlayerMale();
+    const int property = male ? rank.playOffPropertyM : rank.playOffPropertyF;
+    PreLoadAIWithPhysicalEnergy::saveAIId(property, property,
+                                          male ? rank.playOffDressM : rank.playOffDressF);
+}
+
+// Who wins often meets stronger ones, sooner at higher levels.
+int getRankedOpponent()
+{
+    Global& global = Global::In();
+    const int level = global.m_player->getRankLvl();
+    int points = global.m_player->rankPoints;
+    global.m_aiLevelOverflow = 0;
+    const int needed = level >= 4 ? 2 : level == 3 ? 3 : 4;
+    const int streak = engine::preferences().getInt("continueWinV3X") - needed;
+    if (level >= 2 && streak >= 0) {
+        const int wanted = streak + level + 1;
+        global.m_aiLevelOverflow = std::max(0, wanted - levelCount());
+        points = CaculateTools::getLvlRank(std::min(wanted, levelCount()));
+    }
+    return CaculateTools::getAIWithRank(points);
+}
+
+void openPresentation(int tagBelow)
+{
+    engine::Scene* scene = engine::Director::get().getRunningScene();
+    if (engine::Node* below = scene->getChildByTag(tagBelow))
+        below->removeFromParent();
+    scene->addChild(GameModeAni::create());
+}
+
+} // namespace
+
+std::shared_ptr<CharacterData> PreLoadAIWithPhysicalEnergy::saveAIId(int behaviour, int property,
+                                                                     int dress)
+{
+    auto opponent = std::make_shared<CharacterData>();
+    opponent->behaviourId = behaviour;
+    opponent->propertyId = property;
+    opponent->dressId = dress;
+    return Global::In().m_opponent = opponent;
+}
+
+void PreLoadAIWithPhysicalEnergy::preGetAIId()
+{
+    const Global& global = Global::In();
+    int ID = 0;
+    if (global.m_gameMode == GameMode::offline) {
+        const int level = engine::lrand48() % levelCount() + 1;
+        ID = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
+    } else if (global.m_gameMode == GameMode::ranked && global.m_player) {
+        if (global.m_isPlayOff) {
+            savePlayOffOpponent();
+            return;
+        }
+        ID = getRankedOpponent();
+    } else {
+        return;
+    }
+    saveAIId(ID, ID, ID);
+}
+
+void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)>& done)
+{
+    const Global& global = Global::In();
+    const auto finish = [done](bool started) {
+        if (done)
+            done(started);
+    };
+    const auto opponent = global.m_opponent;
+    if (!opponent) {
+        finish(false);
+        return;
+    }
+    if (global.m_gameMode == GameMode::offline) {
+        opponent->initLocalAIData();
+        finish(true);
+        openPresentation(lobbyTag);
+        return;
+    }
+
+    const int cost = global.m_gameMode == GameMode::worldCup     ? 2
+                     : global.m_gameMode == GameMode::tournament ? 1
+                                                                 : 0;
+    const auto sufficed = std::make_shared<bool>(false);
+    WWebSocketUtils::startCollect("preLoadAI");
+    opponent->getAIDataFromServer({});
+    PhysicalPowerSystemManager::getInstance().consumePowerValueBy_network(
+        1, cost, cost + 1, true,
+        [sufficed](bool success, bool enough) { *sufficed = success && enough; });
+    // The match needs both: nobody should play against an opponent without data.
+    WWebSocketUtils::endCollect(
+        [sufficed, finish](bool success) {
+            if (success && *sufficed)
+                openPresentation(lobbyTag);
+            finish(success);
+        },
+        2, true, true);
+}
+
+void PreLoadAIWithPhysicalEnergy::startLevelActivityGame(int opponent, int dress)
+{
+    Global::In().m_gameMode = GameMode::levelActivity;
+    saveAIId(opponent, opponent, dress)->initLocalAIData();
+    openPresentation(levelActivityTag);
+}

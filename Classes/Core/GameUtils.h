@@ -69,6 +69,10 @@ public:
     // Saves what the player sees as "screenshot00.png" and so on, in the writable folder.
     static bool screenSnapshot();
 
+    static bool isIntersect(const engine::Rect& a, const engine::Rect& b)
+    {
+        return a.intersects(b);
+    }
     static bool isCollisionCircleWithCircle(engine::Vec2 a, float radiusA, engine::Vec2 b,
                                             float radiusB);
     static bool calculatePointOnSegment(engine::Vec2 a, engine::Vec2 b, engine::Vec2 point);

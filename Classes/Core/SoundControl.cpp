@@ -1,5 +1,6 @@
 #include "Classes/Core/SoundControl.h"
 
+#include "Classes/Core/MyLog.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Preferences.h"
 
@@ -88,8 +89,10 @@ void SoundControl::myStopAll()
 
 void SoundControl::myPlayBackgroundMusic(const std::string& name, bool loop)
 {
-    if (musicOn && !audio().isMusicPlaying())
-        audio().playMusic(path(name), loop);
+    if (!musicOn || audio().isMusicPlaying())
+        return;
+    myLog::bremLog("myPlayBackgroundMusic");
+    audio().playMusic(path(name), loop);
 }
 
 void SoundControl::myPauseBackgroundMusic()

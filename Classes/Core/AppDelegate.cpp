@@ -47,7 +47,6 @@ bool AppDelegate::launched()
         director.setDesignSize({designWidth, designWidth / ratio});
     m_screenSize = director.getWindowSize();
     scaleFactor = std::max(m_screenSize.height / designHeight, 1.0f);
-    director.setStatisticsShown(false);
     director.setInterval(1 / 60.0f);
     CsbNodeRegistMgr::registCsbNodes();
     CommonUtils::upgradeGameWhenNewVersionReleased();

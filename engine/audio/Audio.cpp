@@ -279,6 +279,13 @@ void playNoSound()
     gameOutput = Audio::Output::none;
 }
 
+void advanceAudio(float seconds)
+{
+    std::lock_guard lock(gameAudioMutex);
+    if (gameAudio)
+        gameAudio->advance(seconds);
+}
+
 void closeAudio()
 {
     std::lock_guard lock(gameAudioMutex);

@@ -40,8 +40,8 @@ public:
     float musicVolume() const;
     void preloadMusic(const std::string& name);
 
-    // Called by the frame loop once a frame. Without a device it moves the sounds on; with one it
-    // does nothing, for they move by themselves.
+    // Without a device it moves the sounds on; with one it does nothing, for they move by
+    // themselves.
     void advance(float seconds);
 
     // For tests: what was asked for since startRecording(), in order.
@@ -63,6 +63,8 @@ private:
 Audio& audio();
 // Before the first use: never open a device.
 void playNoSound();
+// Called by the frame loop once a frame.
+void advanceAudio(float seconds);
 // Closes the device; the next use opens it again.
 void closeAudio();
 

@@ -1,5 +1,6 @@
 #include "engine/scene/Director.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
@@ -79,7 +80,8 @@ void Director::replaceScene(Scene* scene, float fadeSeconds)
     nextFade = fadeSeconds;
 }
 
-// The old tree's last steps; its destructors run before this returns.
+// The old tree's last steps; its destructors run before this returns, also of what it left to the
+// end of the turn.
 void Director::leaveOld(Scene* old)
 {
     if (!old)
@@ -88,6 +90,7 @@ void Director::leaveOld(Scene* old)
         old->onExit();
     old->cleanup();
     old->release();
+    drainAutoreleased();
 }
 
 void Director::finishFade()
@@ -104,9 +107,9 @@ void Director::finishFade()
 
 void Director::switchScene()
 {
-    if (!next)
-        return;
-    finishFade();
+    // A hair of tolerance: thirty frames of 1/60 s make half a second.
+    if (next || fadeDone + 1e-4f >= fadeLength)
+        finishFade();
     // Ending the fade may have asked for yet another scene: the last one wins.
     Scene* incoming = std::exchange(next, nullptr);
     if (!incoming || incoming == running) {
@@ -132,8 +135,6 @@ void Director::switchScene()
         old->onExit();
     running = incoming;
     leaveOld(old);
-    // What the old screen left to the end of the turn goes with it.
-    drainAutoreleased();
     running->onEnter();
     running->onEnterTransitionDidFinish();
 }
@@ -160,18 +161,12 @@ void Director::turn(float seconds, bool draws)
     switchScene();
     fingers.deliver();
     mainThread().runWaiting();
-    if (!paused) {
+    if (!paused && !loopStopped) {
         timers.tick(seconds);
-        if (leaving)
-            leaving->stepActions(seconds);
-        if (running)
-            running->stepActions(seconds);
+        Node::stepAllActions(seconds);
     }
-    if (leaving) {
-        fadeDone += seconds;
-        if (fadeDone >= fadeLength)
-            finishFade();
-    }
+    advanceAudio(seconds);
+    fadeDone += seconds;
     if (draws && !loopStopped)
         drawFrame();
     drainAutoreleased();
@@ -211,6 +206,9 @@ void Director::shutDown()
         leaveOld(last);
     }
     drainAutoreleased();
+    // The last screens' ends may have asked for another one.
+    if (next)
+        std::exchange(next, nullptr)->release();
     timers.unscheduleAll(self());
     mainThread().discardWaiting();
     paused = loopStopped = resumed = false;

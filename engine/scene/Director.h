@@ -46,7 +46,6 @@ public:
     void pause() { paused = true; }
     void resume() { paused = false; }
     bool isPaused() const { return paused; }
-    void setStatisticsShown(bool) {}
 
     // One turn with the given elapsed time. Tests and drive scripts step by hand.
     void turn(float seconds, bool drawFrame = true);

@@ -1,6 +1,5 @@
 #include "engine/scene/Events.h"
 
-#include "engine/base/Ref.h"
 #include "engine/scene/Node.h"
 
 #include <algorithm>
@@ -17,6 +16,8 @@ struct CustomEventListener {
 CustomEventHandle CustomEvents::add(const std::string& name,
                                     std::function<void(const CustomEvent&)> listener, Node* owner)
 {
+    if (owner)
+        owner->registered = true;
     listeners.push_back(std::make_shared<CustomEventListener>(
         CustomEventListener{name, std::move(listener), owner}));
     return listeners.back();
@@ -30,9 +31,12 @@ void CustomEvents::dispatch(const std::string& name, void* data)
     for (const auto& listener : listeners)
         if (listener->name == kept)
             now.push_back(listener);
-    for (const auto& listener : now)
-        if (!listener->removed)
-            listener->run({kept, data});
+    for (const auto& listener : now) {
+        if (listener->removed)
+            continue;
+        const Ptr<Node> alive(listener->owner);
+        listener->run({kept, data});
+    }
 }
 
 namespace {

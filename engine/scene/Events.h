@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Ref.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -8,7 +10,6 @@
 namespace engine {
 
 class Node;
-class Ref;
 
 // A named event for whoever listens. It carries an untyped pointer, valid during the dispatch only.
 struct CustomEvent {
@@ -46,6 +47,17 @@ public:
     // The handler gets the object that was posted, possibly null.
     void addObserver(const void* observer, const std::string& name,
                      std::function<void(Ref*)> handler);
+    // A counted observer may let itself go in its handler.
+    template <class Observer>
+    requires std::is_base_of_v<Ref, Observer>
+    void addObserver(Observer* observer, const std::string& name, std::function<void(Ref*)> handler)
+    {
+        addObserver(static_cast<const void*>(observer), name,
+                    [observer, handler = std::move(handler)](Ref* object) {
+                        const Ptr<Observer> alive(observer);
+                        handler(object);
+                    });
+    }
     void post(const std::string& name, Ref* object = nullptr);
     void removeObserver(const void* observer, const std::string& name);
     void removeObserver(const void* observer);

@@ -44,8 +44,9 @@ struct Input::Machinery {
     std::vector<RecordPtr> records;
     std::map<int, Finger> fingers;
     std::vector<Happening> waiting;
-    // Whose phase is being delivered: it ends its touch by itself.
+    // Whose phase is being delivered, and of which finger: it ends that touch by itself.
     Record* speaking = nullptr;
+    int speakingFinger = 0;
     bool ignoring = false;
     TextTarget* target = nullptr;
 
@@ -67,6 +68,8 @@ struct Input::Machinery {
         bool self = false;
         const auto addSelf = [&] {
             self = true;
+            if (!node->registered)
+                return;
             for (const auto& record : records)
                 if (record->node == node && bool(record->keys) == forKeys)
                     found.push_back(record);
@@ -95,6 +98,7 @@ struct Input::Machinery {
     void tell(const RecordPtr& record, TouchPhase phase, const Touch& touch)
     {
         const auto last = std::exchange(speaking, record.get());
+        const auto lastFinger = std::exchange(speakingFinger, touch.id);
         const Ptr<Node> alive(record->node);
         if (record->single) {
             const TouchHandle listener = record->single;
@@ -112,6 +116,7 @@ struct Input::Machinery {
                 call({touch});
         }
         speaking = last;
+        speakingFinger = lastFinger;
     }
 
     void begin(int id, Vec2 location)
@@ -125,6 +130,7 @@ struct Input::Machinery {
                 continue;
             const Ptr<Node> alive(record->node);
             const auto last = std::exchange(speaking, record.get());
+            const auto lastFinger = std::exchange(speakingFinger, id);
             bool claimed = false;
             bool swallowed = false;
             if (const MultiTouchHandle listener = record->multi) {
@@ -136,6 +142,7 @@ struct Input::Machinery {
                 swallowed = claimed && listener->swallow;
             }
             speaking = last;
+            speakingFinger = lastFinger;
             const auto finger = fingers.find(id);
             // A scene change or an interruption inside the call ended this touch.
             if (finger == fingers.end())
@@ -150,7 +157,7 @@ struct Input::Machinery {
     void move(int id, Vec2 location)
     {
         const auto finger = fingers.find(id);
-        if (finger == fingers.end())
+        if (finger == fingers.end() || finger->second.touch.location == location)
             return;
         Touch& touch = finger->second.touch;
         touch.previous = touch.location;
@@ -172,14 +179,18 @@ struct Input::Machinery {
 
     void finish(int id, TouchPhase phase)
     {
-        const auto found = fingers.find(id);
-        if (found == fingers.end())
-            return;
-        const Finger finger = std::move(found->second);
-        fingers.erase(found);
-        for (const auto& record : finger.holders)
-            if (!record->removed)
-                tell(record, phase, finger.touch);
+        // One by one: when a holder takes another one's node away, that one is told, too.
+        for (auto found = fingers.find(id); found != fingers.end(); found = fingers.find(id)) {
+            auto& holders = found->second.holders;
+            if (holders.empty()) {
+                fingers.erase(found);
+                return;
+            }
+            const RecordPtr record = holders.front();
+            const Touch touch = found->second.touch;
+            holders.erase(holders.begin());
+            tell(record, phase, touch);
+        }
     }
 
     // The node goes, or its listener: whoever holds a touch learns that it is over.
@@ -189,10 +200,9 @@ struct Input::Machinery {
         for (auto& [id, finger] : fingers)
             if (std::erase(finger.holders, record))
                 held.push_back(finger.touch);
-        if (record.get() == speaking)
-            return;
         for (const Touch& touch : held)
-            tell(record, TouchPhase::cancelled, touch);
+            if (record.get() != speaking || touch.id != speakingFinger)
+                tell(record, TouchPhase::cancelled, touch);
     }
 
     template <class Condition> void remove(Condition condition)
@@ -232,19 +242,19 @@ Input::~Input() = default;
 
 void Input::add(Node* node, TouchHandle listener)
 {
-    node->listening = true;
+    node->registered = true;
     m->records.push_back(std::make_shared<Record>(Record{node, std::move(listener), {}, {}}));
 }
 
 void Input::add(Node* node, MultiTouchHandle listener)
 {
-    node->listening = true;
+    node->registered = true;
     m->records.push_back(std::make_shared<Record>(Record{node, {}, std::move(listener), {}}));
 }
 
 void Input::add(Node* node, KeyHandle listener)
 {
-    node->listening = true;
+    node->registered = true;
     m->records.push_back(std::make_shared<Record>(Record{node, {}, {}, std::move(listener)}));
 }
 
@@ -307,7 +317,8 @@ void Input::deliver()
                 if (!m->ignoring)
                     m->begin(what.finger, what.location);
             } else {
-                m->move(what.finger, what.location);
+                if (what.phase != TouchPhase::cancelled)
+                    m->move(what.finger, what.location);
                 if (what.phase != TouchPhase::moved)
                     m->finish(what.finger, what.phase);
             }

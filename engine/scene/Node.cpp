@@ -9,27 +9,50 @@
 
 namespace engine {
 
+namespace {
+// The nodes that have actions, in the order of their first one. Those that are gone leave an empty
+// place until the next step.
+std::vector<Node*>& actingNodes()
+{
+    static auto* nodes = new std::vector<Node*>();
+    return *nodes;
+}
+} // namespace
+
 Node::Node() = default;
 
 Node::~Node()
 {
-    auto& director = Director::get();
-    if (listening)
-        director.input().removeOf(this);
-    director.events().removeOf(this);
-    director.scheduler().unscheduleAll(this);
+    forgetRegistrations();
     for (const auto& action : actions)
         if (action)
             action->stop();
+    if (actingPlace >= 0)
+        actingNodes()[std::size_t(actingPlace)] = nullptr;
     for (Node* child : children) {
         child->parent = nullptr;
         child->release();
     }
 }
 
+// What knows this node forgets it.
+void Node::forgetRegistrations()
+{
+    if (!registered)
+        return;
+    auto& director = Director::get();
+    director.input().removeOf(this);
+    director.events().removeOf(this);
+    director.scheduler().unscheduleAll(this);
+}
+
 void Node::attach(Node* child)
 {
-    assert(child && !child->parent && child != this);
+    assert(child != this);
+    // The former parent must not be the last to hold it.
+    const Ptr<Node> alive(child);
+    if (child->parent)
+        child->removeFromParent(false);
     child->retain();
     child->parent = this;
     // Most children come in order already.
@@ -39,7 +62,8 @@ void Node::attach(Node* child)
     if (!running)
         return;
     child->onEnter();
-    if (child->running)
+    // While the scene itself still arrives, the child arrives with it.
+    if (child->running && arrived)
         child->onEnterTransitionDidFinish();
 }
 
@@ -50,16 +74,15 @@ void Node::addChild(Node* child, int z, int tag)
     child->localZ = z;
     if (tag != -1)
         child->tag = tag;
-    attach(child);
+    childrenHolder()->attach(child);
 }
 
 void Node::addChild(Node* child, int z, const std::string& name)
 {
     if (!child)
         return;
-    child->localZ = z;
     child->name = name;
-    attach(child);
+    addChild(child, z);
 }
 
 void Node::detach(std::size_t index, bool cleanup)
@@ -71,9 +94,11 @@ void Node::detach(std::size_t index, bool cleanup)
         child->onExitTransitionDidStart();
         child->onExit();
     }
+    // Exit code may have removed it already.
+    if (child->parent != this)
+        return;
     if (cleanup)
         child->cleanup();
-    // Exit code may have changed the list.
     const auto place = std::find(children.begin(), children.end(), child);
     if (place == children.end())
         return;
@@ -90,21 +115,22 @@ void Node::removeFromParent(bool cleanup)
 
 void Node::removeChild(Node* child, bool cleanup)
 {
-    const auto place = std::find(children.begin(), children.end(), child);
-    if (place != children.end())
-        detach(std::size_t(place - children.begin()), cleanup);
+    auto& held = childrenHolder()->children;
+    const auto place = std::find(held.begin(), held.end(), child);
+    if (place != held.end())
+        childrenHolder()->detach(std::size_t(place - held.begin()), cleanup);
 }
 
 void Node::removeAllChildren()
 {
-    const Ptr<Node> alive(this);
-    while (!children.empty())
-        detach(children.size() - 1, true);
+    const Ptr<Node> holder(childrenHolder());
+    while (!holder->children.empty())
+        holder->detach(holder->children.size() - 1, true);
 }
 
 Node* Node::getChildByTag(int tag) const
 {
-    for (Node* child : getChildren())
+    for (Node* child : childrenHolder()->getChildren())
         if (child->tag == tag)
             return child;
     return nullptr;
@@ -112,7 +138,7 @@ Node* Node::getChildByTag(int tag) const
 
 Node* Node::getChildByName(const std::string& name) const
 {
-    for (Node* child : getChildren())
+    for (Node* child : childrenHolder()->getChildren())
         if (child->name == name)
             return child;
     return nullptr;
@@ -246,6 +272,13 @@ Action* Node::runAction(Ptr<Action> action, int tag)
 {
     if (!action)
         return nullptr;
+    // One object runs once at a time: a second run ends the first.
+    if (Node* before = action->getTarget())
+        before->stopAction(action.get());
+    if (actingPlace < 0) {
+        actingPlace = int(actingNodes().size());
+        actingNodes().push_back(this);
+    }
     if (tag != -1)
         action->tag = tag;
     actions.push_back(action);
@@ -306,26 +339,31 @@ void Node::stepOwnActions(float seconds)
             action->stop();
         }
     }
-    std::erase_if(actions, [](const auto& action) { return !action; });
 }
 
-void Node::stepActions(float seconds)
+void Node::stepAllActions(float seconds)
 {
-    const Ptr<Node> alive(this);
-    if (!actions.empty() && running && !actionsPaused)
-        stepOwnActions(seconds);
-    if (children.empty())
-        return;
-    // Steps may add and remove nodes: walk by place, and go on where the list still reaches.
-    for (std::size_t i = 0; i < children.size(); ++i) {
-        Node* child = children[i];
-        child->stepActions(seconds);
-        if (i < children.size() && children[i] != child) {
-            const auto place = std::find(children.begin(), children.end(), child);
-            // Gone: its successor has moved up.
-            i = place == children.end() ? i - 1 : std::size_t(place - children.begin());
-        }
+    auto& nodes = actingNodes();
+    // Steps may remove nodes, and start actions on others, which begin with the next frame.
+    const std::size_t count = nodes.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        const Ptr<Node> node(nodes[i]);
+        if (node && node->running && !node->actionsPaused)
+            node->stepOwnActions(seconds);
     }
+    std::size_t kept = 0;
+    for (Node* node : nodes) {
+        if (!node)
+            continue;
+        std::erase_if(node->actions, [](const auto& action) { return !action; });
+        if (node->actions.empty()) {
+            node->actingPlace = -1;
+            continue;
+        }
+        node->actingPlace = int(kept);
+        nodes[kept++] = node;
+    }
+    nodes.resize(kept);
 }
 
 void Node::scheduleUpdate()
@@ -375,7 +413,11 @@ void Node::onEnter()
 
 void Node::onEnterTransitionDidFinish()
 {
-    forChildren(getChildren(), this, [](Node& child) { child.onEnterTransitionDidFinish(); });
+    arrived = true;
+    forChildren(getChildren(), this, [](Node& child) {
+        if (!child.arrived)
+            child.onEnterTransitionDidFinish();
+    });
 }
 
 void Node::onExitTransitionDidStart()
@@ -385,9 +427,9 @@ void Node::onExitTransitionDidStart()
 
 void Node::onExit()
 {
-    if (listening)
+    if (registered)
         Director::get().input().releaseOf(this);
-    running = false;
+    running = arrived = false;
     forChildren(getChildren(), this, [](Node& child) {
         if (child.running)
             child.onExit();
@@ -397,11 +439,7 @@ void Node::onExit()
 void Node::cleanup()
 {
     stopAllActions();
-    auto& director = Director::get();
-    director.scheduler().unscheduleAll(this);
-    director.events().removeOf(this);
-    if (listening)
-        director.input().removeOf(this);
+    forgetRegistrations();
     forChildren(getChildren(), this, [](Node& child) { child.cleanup(); });
 }
 

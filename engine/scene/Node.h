@@ -39,7 +39,6 @@ public:
     virtual bool init() { return true; }
 
     // The tree
-    // Virtual, because scrolling views put what they are given into their inner container.
     virtual void addChild(Node* child, int z = 0, int tag = -1);
     void addChild(Node* child, int z, const std::string& name);
     virtual void removeFromParent(bool cleanup = true);
@@ -151,8 +150,8 @@ public:
     // Clips touches of its children to itself (scrolling panels).
     virtual bool clipsTouches() const { return false; }
 
-    // Advances this subtree's actions; the frame loop calls it.
-    void stepActions(float seconds);
+    // Advances the actions of every node in a running scene; the frame loop calls it.
+    static void stepAllActions(float seconds);
     // The loader marks the root of a nested scene file: another file's timeline does not look
     // inside it.
     bool nestedFile = false;
@@ -161,28 +160,38 @@ public:
 
 protected:
     virtual void reorderChildren() const;
+    // Where children that are added, looked for or removed stand: scrolling views keep them in an
+    // inner container.
+    virtual Node* childrenHolder() const { return const_cast<Node*>(this); }
 
 private:
     void attach(Node* child);
     friend class Director;
     void detach(std::size_t index, bool cleanup);
     void stepOwnActions(float seconds);
+    void forgetRegistrations();
 
     Node* parent = nullptr;
     mutable std::vector<Node*> children;
     mutable bool childrenSorted = true;
     std::vector<Ptr<Action>> actions;
+    // Its place among the nodes that have actions; -1 for most.
+    int actingPlace = -1;
     Vec2 position, anchor;
     Size contentSize;
     float scaleX = 1, scaleY = 1, rotation = 0, globalZ = 0;
     Color color;
     int opacity = 255, localZ = 0, tag = -1;
     bool visible = true, running = false, cascadeOpacity = false, actionsPaused = false;
-    // Whether the input knows it: most nodes never listen.
-    bool listening = false;
+    // The transition into the running scene is over.
+    bool arrived = false;
+    // Whether the input, the scheduler or an event knows it: most nodes never meet them.
+    bool registered = false;
     mutable bool transformDirty = true;
     mutable Transform transform;
     friend class Input;
+    friend class Scheduler;
+    friend class CustomEvents;
     std::string name, extensionText;
     void* userData = nullptr;
 };

@@ -15,7 +15,9 @@ struct Scheduler::Entry {
     Timer timer;
     std::function<void(float)> run;
     bool everyFrame;
-    float elapsed = 0;
+    // Towards the next call, and since the last one: what a late frame has left over counts for the
+    // next time.
+    float elapsed = 0, since = 0;
     bool started = false, removed = false;
 };
 
@@ -26,12 +28,20 @@ bool Scheduler::resting(const Entry& entry) const
     return entry.node && !entry.timer.notPaused && !entry.node->isRunning();
 }
 
+void Scheduler::add(Ref* target, const Timer& timer, std::function<void(float)> run,
+                    bool everyFrame)
+{
+    auto* node = dynamic_cast<Node*>(target);
+    if (node)
+        node->registered = true;
+    entries.push_back(
+        std::make_shared<Entry>(Entry{target, node, target, timer, std::move(run), everyFrame}));
+}
+
 void Scheduler::schedule(Ref* target, const Timer& timer, std::function<void(float)> run)
 {
-    if (isScheduled(target, timer.key))
-        return;
-    entries.push_back(std::make_shared<Entry>(
-        Entry{target, dynamic_cast<Node*>(target), target, timer, std::move(run), false}));
+    if (!isScheduled(target, timer.key))
+        add(target, timer, std::move(run), false);
 }
 
 void Scheduler::scheduleUpdate(Ref* target, std::function<void(float)> update, bool notPaused)
@@ -39,12 +49,7 @@ void Scheduler::scheduleUpdate(Ref* target, std::function<void(float)> update, b
     for (const auto& entry : entries)
         if (entry->everyFrame && entry->target == target && entry->life)
             return;
-    entries.push_back(std::make_shared<Entry>(Entry{target,
-                                                    dynamic_cast<Node*>(target),
-                                                    target,
-                                                    {"", 0, forEver, 0, notPaused},
-                                                    std::move(update),
-                                                    true}));
+    add(target, {"", 0, forEver, 0, notPaused}, std::move(update), true);
 }
 
 namespace {
@@ -78,7 +83,7 @@ void Scheduler::unscheduleUpdate(Ref* target)
 void Scheduler::unscheduleAll(Ref* target)
 {
     removeWhere(entries, [&](const Entry& entry) { return entry.target == target; });
-    std::erase(paused, target);
+    resume(target);
 }
 
 bool Scheduler::isScheduled(Ref* target, const std::string& key) const
@@ -91,18 +96,23 @@ bool Scheduler::isScheduled(Ref* target, const std::string& key) const
 
 void Scheduler::pause(Ref* target)
 {
-    if (!isPaused(target))
-        paused.push_back(target);
+    if (isPaused(target))
+        return;
+    if (auto* node = dynamic_cast<Node*>(target))
+        node->registered = true;
+    paused.push_back(target);
 }
 
 void Scheduler::resume(Ref* target)
 {
-    std::erase(paused, target);
+    // Those that are gone go with it: a new object may stand at an old one's address.
+    std::erase_if(paused, [&](const auto& one) { return !one || one.get() == target; });
 }
 
 bool Scheduler::isPaused(Ref* target) const
 {
-    return std::find(paused.begin(), paused.end(), target) != paused.end();
+    return std::any_of(paused.begin(), paused.end(),
+                       [&](const auto& one) { return one.get() == target; });
 }
 
 void Scheduler::tick(float seconds)
@@ -125,13 +135,14 @@ void Scheduler::tick(float seconds)
             continue;
         }
         entry->elapsed += seconds;
+        entry->since += seconds;
         const float due = entry->timer.interval + (entry->started ? 0 : entry->timer.delay);
         // A hair of tolerance: sixty frames of 1/60 s make a second.
         if (entry->elapsed + 1e-4f < due)
             continue;
-        const float since = entry->elapsed;
-        // What is left over counts for the next time, but an entry never runs to catch up.
-        entry->elapsed = due > 0 ? std::min(since - due, due) : 0;
+        const float since = std::exchange(entry->since, 0.0f);
+        // An entry never runs to catch up.
+        entry->elapsed = due > 0 ? std::min(entry->elapsed - due, due) : 0;
         entry->started = true;
         if (entry->timer.repeats != forEver && entry->timer.repeats-- <= 0)
             removeWhere(entries, [&](const Entry& one) { return &one == entry.get(); });

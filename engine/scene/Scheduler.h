@@ -51,8 +51,9 @@ private:
     std::vector<std::shared_ptr<Entry>> entries;
     // This frame's entries; kept, so that a frame allocates nothing.
     std::vector<std::shared_ptr<Entry>> turn;
-    std::vector<Ref*> paused;
+    std::vector<Weak<Ref>> paused;
     bool resting(const Entry& entry) const;
+    void add(Ref* target, const Timer& timer, std::function<void(float)> run, bool everyFrame);
 };
 
 } // namespace engine

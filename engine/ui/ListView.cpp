@@ -41,9 +41,8 @@ void ListView::pushBackCustomItem(Widget* item)
 
 void ListView::insertCustomItem(Widget* item, int index)
 {
-    if (!item || item->getParent())
+    if (!item || item->getParent() || index < 0 || index > int(getItems().size()))
         return;
-    index = std::clamp(index, 0, int(getItems().size()));
     item->retain();
     items.insert(items.begin() + index, item);
     inner->addChild(item, item->getLocalZOrder());

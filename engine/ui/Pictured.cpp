@@ -127,27 +127,17 @@ void Panel::copyTo(Widget& copy) const
 // The part of a picture that a bar shows: slices keep its round ends, others are cut.
 namespace {
 void drawShare(Renderer& renderer, const SpriteFrame& frame, Size size, float share, bool fromRight,
-               Transform toWorld, Color tint, float opacity)
+               const Transform& toWorld, Color tint, float opacity)
 {
     if (share <= 0)
         return;
     const float ends = frame.slices[0] + frame.slices[1];
-    if (fromRight)
-        toWorld = toWorld * Transform{1, 0, 0, 1, size.width * (1 - share), 0};
-    if (ends > 0 || share >= 1) {
-        renderer.sliced(frame, {std::max(size.width * share, ends), size.height}, toWorld, tint,
-                        opacity);
-        return;
-    }
-    SpriteFrame* part = new SpriteFrame;
-    part->texture = frame.texture;
-    part->pixels = frame.pixels;
-    part->pixels.width *= share;
-    if (fromRight)
-        part->pixels.x += frame.pixels.width * (1 - share);
-    part->size = {frame.size.width * share, frame.size.height};
-    renderer.sliced(*part, {size.width * share, size.height}, toWorld, tint, opacity);
-    part->release();
+    const float start = fromRight ? 1 - share : 0;
+    if (ends > 0 || share >= 1)
+        renderer.sliced(frame, {std::max(size.width * share, ends), size.height},
+                        toWorld * Transform{1, 0, 0, 1, size.width * start, 0}, tint, opacity);
+    else
+        renderer.part(frame, {start, 0, share, 1}, size, toWorld, tint, opacity);
 }
 } // namespace
 
@@ -279,6 +269,15 @@ void Slider::draw(Renderer& renderer, const Transform& toWorld, float opacity)
     renderer.picture(*frames[2], toWorld * place, getColor(), opacity);
 }
 
+void Slider::copyTo(Widget& copy) const
+{
+    Widget::copyTo(copy);
+    auto& slider = static_cast<Slider&>(copy);
+    std::copy(std::begin(frames), std::end(frames), slider.frames);
+    slider.percent = percent;
+    slider.forced = forced;
+}
+
 // Check box
 
 CheckBox* CheckBox::create(const std::string& box, const std::string& tick)
@@ -344,6 +343,17 @@ void CheckBox::draw(Renderer& renderer, const Transform& toWorld, float opacity)
     box->visit(renderer, toWorld, opacity);
     if (selected)
         tick->visit(renderer, toWorld, opacity);
+}
+
+void CheckBox::copyTo(Widget& copy) const
+{
+    Widget::copyTo(copy);
+    auto& other = static_cast<CheckBox&>(copy);
+    other.box->setFrame(box->getFrame());
+    other.tick->setFrame(tick->getFrame());
+    other.selected = selected;
+    other.forced = forced;
+    other.arrange();
 }
 
 } // namespace engine

@@ -92,6 +92,10 @@ void RichText::formatText()
     if (formatted)
         return;
     formatted = true;
+    // Without a clean-up: they come back.
+    for (const Element& element : elements)
+        if (element.node)
+            element.node->removeFromParent(false);
     removeAllChildren();
     std::vector<std::vector<Node*>> lines(1);
     float width = 0;

@@ -13,17 +13,13 @@ constexpr float glideSeconds = 0.3f;
 bool ScrollView::init()
 {
     clipping = true;
-    inner = Node::create();
-    inner->setCascadeOpacity(true);
-    inner->setName("innerContainer");
-    Node::addChild(inner);
+    Node* container = Node::create();
+    container->setCascadeOpacity(true);
+    container->setName("innerContainer");
+    addChild(container);
+    inner = container;
     setTouchEnabled(true);
     return Panel::init();
-}
-
-void ScrollView::addChild(Node* child, int z, int tag)
-{
-    inner->addChild(child, z, tag);
 }
 
 void ScrollView::setContentSize(Size size)
@@ -257,6 +253,12 @@ void ScrollView::onTouchCancelled(const Touch& touch)
     const Ptr<ScrollView> alive(this);
     followFinger(touch, TouchPhase::cancelled);
     Widget::onTouchCancelled(touch);
+}
+
+void ScrollView::onExit()
+{
+    Panel::onExit();
+    fingerDown = dragging = false;
 }
 
 void ScrollView::visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity)

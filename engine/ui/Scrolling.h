@@ -13,8 +13,6 @@ public:
     static constexpr int scrolling = 4, containerMoved = 9, autoscrollEnded = 12;
     static ScrollView* create() { return make<ScrollView>(); }
     bool init() override;
-    void addChild(Node* child, int z = 0, int tag = -1) override;
-    using Node::addChild;
     void setContentSize(Size size) override;
 
     Node* getInnerContainer() const { return inner; }
@@ -48,6 +46,7 @@ public:
     // can be dragged from it.
     void followFinger(const Touch& touch, TouchPhase phase);
     void update(float seconds) override;
+    void onExit() override;
     void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
 
 protected:
@@ -63,6 +62,8 @@ protected:
     Widget* createClone() const override { return ScrollView::create(); }
     void copyTo(Widget& copy) const override;
     void copyChildrenTo(Widget& copy) const override;
+
+    Node* childrenHolder() const override { return inner ? inner : Node::childrenHolder(); }
 
     Node* inner = nullptr;
     Direction direction = Direction::vertical;
@@ -86,9 +87,9 @@ public:
     static ListView* create() { return make<ListView>(); }
     ~ListView() override;
 
+    // An index out of range has no effect.
     void pushBackCustomItem(Widget* item);
     void insertCustomItem(Widget* item, int index);
-    // An index out of range has no effect.
     void removeItem(int index);
     void removeLastItem();
     void removeAllItems();

@@ -37,7 +37,8 @@ void TableView::recycle(std::size_t place)
     used.erase(used.begin() + long(place));
     if (delegate)
         delegate->tableCellWillRecycle(this, cell.get());
-    cell->removeFromParent();
+    // It comes back with its buttons.
+    cell->removeFromParent(false);
     cell->index = -1;
     free.push_back(cell);
 }

@@ -157,6 +157,20 @@ void TextField::onExit()
     Widget::onExit();
 }
 
+void TextField::copyTo(Widget& copy) const
+{
+    Widget::copyTo(copy);
+    auto& field = static_cast<TextField&>(copy);
+    field.maxLength = maxLength;
+    field.setFontName(label->getFontName());
+    field.setFontSize(label->getFontSize());
+    field.setAlignment(align);
+    field.setTextColor(textColor);
+    field.setPlaceHolder(placeHolder);
+    field.setString(string);
+    field.setContentSize(getContentSize());
+}
+
 void TextField::draw(Renderer& renderer, const Transform& toWorld, float opacity)
 {
     label->visit(renderer, toWorld, opacity);

@@ -20,8 +20,7 @@ void Widget::setEnabled(bool enabled)
         return;
     // A finger still holds it. Its own handler did this: then the rest of the touch is silent.
     // Somebody else did: then whoever waits for the release gets it.
-    held = false;
-    setHighlighted(false);
+    dropFinger();
     if (!handling)
         tell(TouchPhase::cancelled);
 }
@@ -31,14 +30,17 @@ void Widget::setTouchEnabled(bool enabled)
     if (touchEnabled == enabled)
         return;
     touchEnabled = enabled;
-    auto& input = Director::get().input();
-    if (!enabled) {
-        input.remove(touchListener.get());
-        touchListener.reset();
-        held = false;
-        setHighlighted(false);
+    if (enabled) {
+        listen();
         return;
     }
+    Director::get().input().remove(touchListener.get());
+    touchListener.reset();
+    dropFinger();
+}
+
+void Widget::listen()
+{
     touchListener = std::make_shared<TouchListener>();
     touchListener->swallow = swallow;
     touchListener->began = [this](const Touch& touch) {
@@ -52,7 +54,7 @@ void Widget::setTouchEnabled(bool enabled)
     touchListener->moved = [this](const Touch& touch) { onTouchMoved(touch); };
     touchListener->ended = [this](const Touch& touch) { onTouchEnded(touch); };
     touchListener->cancelled = [this](const Touch& touch) { onTouchCancelled(touch); };
-    input.add(this, touchListener);
+    Director::get().input().add(this, touchListener);
 }
 
 void Widget::setSwallowTouches(bool swallow)
@@ -72,6 +74,20 @@ void Widget::tell(TouchPhase phase)
     --handling;
 }
 
+// The rest of that finger's touch is nothing to this widget, nor to the view dragged from it.
+void Widget::dropFinger()
+{
+    held = false;
+    if (highlighted)
+        setHighlighted(false);
+    if (const Ptr<ScrollView> view = dragged.get()) {
+        dragged = nullptr;
+        Touch gone;
+        gone.id = finger;
+        view->followFinger(gone, TouchPhase::cancelled);
+    }
+}
+
 void Widget::sendEvent(int event)
 {
     const Ptr<Widget> alive(this);
@@ -81,9 +97,9 @@ void Widget::sendEvent(int event)
 
 bool Widget::onTouchBegan(const Touch& touch)
 {
+    dropFinger();
     held = true;
     finger = touch.id;
-    dragged = nullptr;
     setHighlighted(true);
     // The list behind would never see a finger that this widget keeps for itself.
     if (swallow)
@@ -147,12 +163,24 @@ void Widget::onTouchCancelled(const Touch& touch)
     finishTouch(touch, true);
 }
 
+void Widget::onEnter()
+{
+    // It was taken off the screen for good, and came back.
+    if (touchEnabled && !touchListener)
+        listen();
+    Node::onEnter();
+}
+
 void Widget::onExit()
 {
     Node::onExit();
-    held = false;
-    if (highlighted)
-        setHighlighted(false);
+    dropFinger();
+}
+
+void Widget::cleanup()
+{
+    Node::cleanup();
+    touchListener.reset();
 }
 
 namespace {

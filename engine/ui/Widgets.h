@@ -49,7 +49,9 @@ public:
     virtual void onTouchMoved(const Touch& touch);
     virtual void onTouchEnded(const Touch& touch);
     virtual void onTouchCancelled(const Touch& touch);
+    void onEnter() override;
     void onExit() override;
+    void cleanup() override;
 
 protected:
     virtual void setHighlighted(bool highlighted) { this->highlighted = highlighted; }
@@ -67,7 +69,9 @@ protected:
     TouchHandle touchListener;
 
 private:
+    void listen();
     void tell(TouchPhase phase);
+    void dropFinger();
     void finishTouch(const Touch& touch, bool cancelled);
     // The finger that it follows, and how many of its own handlers are running.
     int finger = 0, handling = 0;
@@ -226,7 +230,9 @@ public:
     static Panel* create() { return make<Panel>(); }
     bool init() override;
     void setBackgroundColor(Color color);
+    // Wraps within 0 to 255.
     void setBackgroundOpacity(int opacity) { background.a = std::uint8_t(opacity); }
+    int getBackgroundOpacity() const { return background.a; }
     void setBackgroundPicture(const std::string& picture);
     void setClipping(bool clip) { clipping = clip; }
     bool clipsTouches() const override { return clipping; }
@@ -255,6 +261,10 @@ public:
     void onTouchMoved(const Touch& touch) override;
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
+protected:
+    Widget* createClone() const override { return Slider::create(); }
+    void copyTo(Widget& copy) const override;
+
 private:
     void follow(const Touch& touch);
     Ptr<SpriteFrame> frames[3];
@@ -274,6 +284,10 @@ public:
     void setContentSize(Size size) override;
     void onTouchEnded(const Touch& touch) override;
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
+
+protected:
+    Widget* createClone() const override { return CheckBox::create(); }
+    void copyTo(Widget& copy) const override;
 
 private:
     void arrange();
@@ -311,6 +325,8 @@ public:
 
 protected:
     void onTouchedElsewhere() override { closeKeyboard(); }
+    Widget* createClone() const override { return TextField::create(); }
+    void copyTo(Widget& copy) const override;
 
 private:
     void showString();

@@ -250,6 +250,32 @@ TEST_F(SceneTest, EventsReachWhoeverIsStillListening)
     EXPECT_EQ(story, "7");
 }
 
+TEST_F(SceneTest, AListenerMayRemoveItself)
+{
+    Scene* scene = start();
+    bool whole = true;
+    const auto leave = [&](Node* node) {
+        const Weak<Node> life(node);
+        node->removeFromParent();
+        whole = whole && life;
+    };
+    Node* listener = Node::create();
+    Node* observer = Node::create();
+    scene->addChild(listener);
+    scene->addChild(observer);
+    auto& events = Director::get().events();
+    events.add(
+        "e", [=](const CustomEvent&) { leave(listener); }, listener);
+    auto& notes = NotificationCentre::get();
+    notes.addObserver(observer, "n", [=](Ref*) { leave(observer); });
+    turns(1);
+    events.dispatch("e");
+    notes.post("n");
+    notes.removeObserver(observer);
+    EXPECT_TRUE(whole);
+    EXPECT_TRUE(scene->getChildren().empty());
+}
+
 TEST_F(SceneTest, PlacesFollowAnchorScaleAndRotation)
 {
     const Ptr<Node> parent(Node::create()), child(Node::create());

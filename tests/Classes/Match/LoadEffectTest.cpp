@@ -29,7 +29,7 @@ protected:
     void frames(int count)
     {
         for (int i = 0; i < count && effect; ++i)
-            effect->stepActions(1 / 60.0f);
+            engine::Node::stepAllActions(1 / 60.0f);
     }
     static const char* const scene;
     TemporaryFolder folder;

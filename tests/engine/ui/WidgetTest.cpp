@@ -62,7 +62,7 @@ TEST_F(WidgetTest, AHandlerThatDisablesOrRemovesItsWidgetEndsTheTouch)
         });
         scene->addChild(button);
         tap({50, 50});
-        EXPECT_EQ(told, "0 1 2 ");
+        EXPECT_EQ(told, "0 2 ");
         scene->removeAllChildren();
     }
 }
@@ -117,6 +117,23 @@ TEST_F(WidgetTest, ClonesCarryChildrenAndSizesButNoListeners)
     EXPECT_EQ(told, "");
 }
 
+TEST_F(WidgetTest, ClonesKeepWhatThePlayerSet)
+{
+    Slider* slider = Slider::create();
+    slider->setPercent(30);
+    CheckBox* box = CheckBox::create();
+    box->setSelected(true);
+    TextField* field = TextField::create();
+    field->setString("words");
+    const auto copyOf = [](auto* widget) {
+        return dynamic_cast<decltype(widget)>(widget->clone());
+    };
+    ASSERT_TRUE(copyOf(slider) && copyOf(box) && copyOf(field));
+    EXPECT_EQ(copyOf(slider)->getPercent(), 30);
+    EXPECT_TRUE(copyOf(box)->isSelected());
+    EXPECT_EQ(copyOf(field)->getString(), "words");
+}
+
 TEST_F(WidgetTest, AListIsDraggedFromItsButtonsWhichThenDontClick)
 {
     ListView* list = ListView::create();
@@ -140,6 +157,53 @@ TEST_F(WidgetTest, AListIsDraggedFromItsButtonsWhichThenDontClick)
     drag({50, 10}, {50, 40});
     EXPECT_EQ(told.size(), 2u);
     EXPECT_NEAR(list->getInnerContainerPosition().y, dragged + 30, 8);
+}
+
+TEST_F(WidgetTest, ARowThatDropsItsFingerLeavesTheListToTheNextOne)
+{
+    for (const bool remove : {false, true}) {
+        ListView* list = ListView::create();
+        list->setContentSize({100, 100});
+        for (int i = 0; i < 10; ++i)
+            list->pushBackCustomItem(panel({}, {100, 50}, ""));
+        Widget* row = list->getItem(0);
+        row->addTouchListener([row, remove](Ref*, TouchPhase) {
+            if (remove)
+                row->removeFromParent();
+            else
+                row->setEnabled(false);
+        });
+        scene->addChild(list);
+        list->jumpToTop();
+        tap({50, 75});
+        const float before = list->getInnerContainerPosition().y;
+        drag({50, 10}, {50, 60});
+        EXPECT_NEAR(list->getInnerContainerPosition().y, before + 50, 8);
+        scene->removeAllChildren();
+    }
+}
+
+TEST_F(WidgetTest, AWidgetThatComesBackReacts)
+{
+    const Ptr<Panel> button = panel({0, 0}, {100, 100}, "click");
+    for (int i = 0; i < 2; ++i) {
+        scene->addChild(button.get());
+        tap({50, 50});
+        button->removeFromParent();
+    }
+    EXPECT_EQ(told, "click click ");
+}
+
+TEST_F(WidgetTest, AScrollViewsChildrenAreThoseOfItsContainer)
+{
+    ScrollView* view = ScrollView::create();
+    scene->addChild(view);
+    view->addChild(Node::create(), 0, "inside");
+    EXPECT_TRUE(view->getChildByName("inside"));
+    view->removeAllChildren();
+    EXPECT_FALSE(view->getChildByName("inside"));
+    view->setInnerContainerSize({500, 500});
+    frames(1);
 }
 
 TEST_F(WidgetTest, AListIsLaidOutBeforeTheNextFrameAndKeepsHandPlacedRows)
@@ -226,6 +290,19 @@ TEST_F(WidgetTest, ATableMakesOnlyTheRowsInSightAndHoldsItsOffsetOverAReload)
     table->reloadData();
     table->setContentOffset({0, -1540});
     EXPECT_FLOAT_EQ(table->cellAtIndex(20)->convertToWorldSpace({}).y, before);
+}
+
+TEST_F(WidgetTest, AReusedRowKeepsItsButtons)
+{
+    Rows rows;
+    TableView* table = TableView::create(&rows, {100, 100});
+    scene->addChild(table);
+    table->cellAtIndex(0)->addChild(panel({}, {100, 20}, "row"));
+    table->setContentOffset({0, 0});
+    table->setContentOffset({0, -1900});
+    for (float y = 90; y > 0; y -= 20)
+        tap({50, y});
+    EXPECT_EQ(told, "row ");
 }
 
 TEST_F(WidgetTest, AFieldTakesWholeCharactersUpToItsLength)

@@ -1,7 +1,8 @@
 #include "Classes/Core/RandomCenter.h"
 
+#include "engine/base/Clock.h"
+
 #include <cstdlib>
-#include <ctime>
 #include <numeric>
 #include <utility>
 
@@ -12,7 +13,7 @@ RandomCenter::RandomCenter(std::int64_t seed) : cursors{{0, 0}}
 
 RandomCenter& RandomCenter::In()
 {
-    static RandomCenter shared(std::time(nullptr));
+    static RandomCenter shared(std::int64_t(engine::secondsSince1970()));
     return shared;
 }
 
@@ -43,7 +44,7 @@ void RandomCenter::clearEvent(std::int64_t seed)
 
 void RandomCenter::clearEvent()
 {
-    clearEvent(std::time(nullptr));
+    clearEvent(std::int64_t(engine::secondsSince1970()));
 }
 
 void RandomCenter::setInitialedIndex(int to)

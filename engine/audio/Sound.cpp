@@ -68,7 +68,8 @@ void Sound::read(const std::string& encoded, const std::string& nameForLog, bool
     SF_VIRTUAL_IO io{sourceLength, sourceSeek, sourceRead, sourceWrite, sourceTell};
     SF_INFO info{};
     SNDFILE* file = sf_open_virtual(&io, SFM_READ, &info, &source);
-    if (!file || info.channels < 1 || info.channels > 2 || info.frames > mostFrames) {
+    if (!file || info.channels < 1 || info.channels > 2 || info.frames < 0 ||
+        info.frames > mostFrames || info.samplerate < 1) {
         log("sound %s can't be read: %s", nameForLog.c_str(),
             file ? "more than stereo, or too long" : sf_strerror(nullptr));
         if (file)

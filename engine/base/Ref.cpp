@@ -39,9 +39,11 @@ void Ref::release()
 {
     if (--references > 0)
         return;
-    // Weak handles must not find an object whose destructor already runs.
+    // Weak handles must not find an object whose destructor already runs, and whoever holds it for
+    // a moment inside that destructor must not end it once more.
     if (life)
         life->object = nullptr;
+    references = 1 << 30;
     delete this;
 }
 

@@ -17,6 +17,9 @@ double leadingNumber(const std::string& text)
     if (start == std::string::npos)
         return 0;
     start += text[start] == '+';
+    // Words such as "info" would read as infinity.
+    if (text.find_first_of("0123456789", start) > start + 2)
+        return 0;
     double number = 0;
     std::from_chars(text.data() + start, text.data() + text.size(), number);
     return number;

@@ -174,8 +174,9 @@ std::string Preferences::path() const
 
 void Preferences::switchTo(const std::string& name)
 {
-    writeChanges();
     std::scoped_lock lock(writing, mutex);
+    if (dirty)
+        files().write(file, asXml());
     file = file.substr(0, file.rfind('/') + 1) + name + ".xml";
     entries.clear();
     dirty = false;

@@ -18,6 +18,11 @@ MotionStreak* MotionStreak::create(float fadeSeconds, float minimumSegment, floa
 
 void MotionStreak::update(float seconds)
 {
+    // Hidden over a jump, it must not show it afterwards.
+    if (!isVisible()) {
+        points.clear();
+        return;
+    }
     for (Point& point : points)
         point.life -= seconds / fadeSeconds;
     std::erase_if(points, [](const Point& point) { return point.life <= 0; });

@@ -82,7 +82,7 @@ struct Late {
 } // namespace
 
 struct Renderer::Machinery {
-    bool drawing = false;
+    bool drawing = false, drawingLate = false;
     unsigned context = 0;
     unsigned corners = 0, buffer = 0;
     Ptr<Texture> white;
@@ -357,8 +357,10 @@ void Renderer::drawLate()
         const float az = a.node->getGlobalZOrder(), bz = b.node->getGlobalZOrder();
         return az != bz ? az < bz : a.order < b.order;
     });
+    m->drawingLate = true;
     for (const Late& late : m->late)
         late.node->draw(*this, late.toWorld, late.opacity);
+    m->drawingLate = false;
     m->late.clear();
 }
 
@@ -602,7 +604,10 @@ void Renderer::stencilled(const std::function<void()>& stencil,
 
 void Renderer::later(Node* node, const Transform& toWorld, float opacity)
 {
-    if (m->drawing)
+    // The pictures of a button that was raised with them belong to it.
+    if (m->drawingLate)
+        node->draw(*this, toWorld, opacity);
+    else if (m->drawing)
         m->late.push_back({node, m->late.size(), toWorld, opacity});
 }
 

@@ -286,7 +286,7 @@ Node* build(const NodeData& data, CallbackHandler* handler)
     applyKind(node, data);
 
     CallbackHandler* inner = handler;
-    if (!data.className.empty())
+    if (!data.children.empty())
         if (auto* own = dynamic_cast<CallbackHandler*>(node))
             inner = own;
     auto* list = data.children.empty() ? nullptr : dynamic_cast<ListView*>(node);

@@ -114,6 +114,14 @@ TEST_F(SceneFile, AsksTheNearestEnclosingHandlerOnly)
     tap({1, 1});
     EXPECT_EQ(clicks, 1);
 
+    // A nested file's root also answers for what the outer file hangs below it.
+    write("in.csb", "scene 9 9  class Answering\n");
+    write("out.csb", "scene 1136 640\n"
+                     "file one  source in.csb\n"
+                     "  panel b  size 9 9  click below\n");
+    loadScene("out.csb", screen.get());
+    EXPECT_EQ(innerNode->asked, "below ");
+
     // Loading goes on without the node that the reader refuses.
     reader.refuse = true;
     root = loadScene("a.csb");

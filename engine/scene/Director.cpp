@@ -99,6 +99,7 @@ void Director::finishFade()
         return;
     Scene* old = std::exchange(leaving, nullptr);
     fadeLength = fadeDone = 0;
+    kept.reset();
     fingers.setIgnoring(false);
     leaveOld(old);
     if (running)
@@ -177,20 +178,47 @@ void Director::drawFrame()
     if (!view || !view->draws() || !running)
         return;
     Renderer& target = renderer();
+    if (leaving && !kept)
+        keepPicture();
     target.begin(view->getFrameSize(), designSize);
-    const Rect all{0, 0, designSize.width, designSize.height};
+    running->visit(target, {}, 1);
     if (leaving) {
-        // Through black: the old scene darkens, then the new one appears.
-        const float share = std::min(fadeDone / fadeLength, 1.0f);
-        const bool first = share < 0.5f;
-        (first ? leaving : running)->visit(target, {}, 1);
         target.drawLate();
-        target.fill(all, {}, {0, 0, 0, 255}, first ? share * 2 : 2 - share * 2);
-    } else {
-        running->visit(target, {}, 1);
+        drawKept(1 - std::min(fadeDone / fadeLength, 1.0f));
     }
     target.end();
     view->swap();
+}
+
+void Director::keepPicture()
+{
+    const Size frame = view->getFrameSize();
+    const float scale = std::min(frame.width / designSize.width, frame.height / designSize.height);
+    const int width = int(std::lround(designSize.width * scale));
+    const int height = int(std::lround(designSize.height * scale));
+    const std::vector<unsigned char> empty(std::size_t(width) * height * 4);
+    kept = Texture::fromMultiplied(width, height, empty.data());
+    renderer().beginTexture(kept.get(), designSize);
+    leaving->visit(renderer(), {}, 1);
+    renderer().drawLate();
+    renderer().endTexture();
+}
+
+void Director::drawKept(float opacity)
+{
+    // What was drawn into a texture begins with its lowest row.
+    const auto corner = [&](float right, float up) {
+        const Color color = multiplied({255, 255, 255, 255}, opacity);
+        return Vertex{designSize.width * right,
+                      designSize.height * up,
+                      right,
+                      up,
+                      color.r,
+                      color.g,
+                      color.b,
+                      color.a};
+    };
+    renderer().quad(kept.get(), {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)});
 }
 
 void Director::shutDown()

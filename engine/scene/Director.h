@@ -12,6 +12,7 @@
 namespace engine {
 
 class Renderer;
+class Texture;
 class View;
 
 // Runs the frames and holds the running scene. One turn: a pending scene switch, fingers and keys,
@@ -31,7 +32,8 @@ public:
     Vec2 fromFrame(float x, float y) const;
 
     // The switch happens at the start of the next turn, never inside the call. The last one of a
-    // turn wins. With a fade both trees run for that time and touches are ignored.
+    // turn wins. With a fade both trees run for that time and touches are ignored; the old scene's
+    // last picture dissolves into the new one.
     void replaceScene(Scene* scene, float fadeSeconds = 0);
     // The incoming scene from the first turn of a fade on; null only before the first scene.
     Scene* getRunningScene() const { return running; }
@@ -66,6 +68,8 @@ private:
     void switchScene();
     void finishFade();
     void drawFrame();
+    void keepPicture();
+    void drawKept(float opacity);
     void leaveOld(Scene* old);
 
     std::unique_ptr<View> view;
@@ -77,6 +81,7 @@ private:
     Scene* running = nullptr;
     Scene* leaving = nullptr;
     Scene* next = nullptr;
+    Ptr<Texture> kept;
     float nextFade = 0, fadeLength = 0, fadeDone = 0;
     float interval = 1 / 60.0f;
     bool loopStopped = false, paused = false, resumed = false;

@@ -1,4 +1,5 @@
 #include "engine/base/MainThread.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/View.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -107,6 +108,30 @@ TEST_F(SceneTest, SwitchesScenesAtTheNextTurnInOrder)
     EXPECT_EQ(story, (Story{"b leaving", "c enter"}));
     turns(30);
     EXPECT_EQ(story, (Story{"b leaving", "c enter", "b exit", "b destroyed", "c arrived"}));
+}
+
+TEST(FadeTest, OneScreenDissolvesIntoTheNextWithoutDarkness)
+{
+    Director& director = Director::get();
+    director.setView(View::createOffscreen({64, 32}));
+    director.setDesignSize({64, 32});
+    const auto filled = [](Color color) {
+        Scene* scene = Scene::create();
+        scene->addChild(ColorLayer::create(color));
+        return scene;
+    };
+    director.replaceScene(filled({255, 100, 0, 255}));
+    director.turn(0.1f);
+    director.replaceScene(filled({255, 200, 0, 255}), 1);
+    director.turn(0);
+    director.turn(0.5f);
+
+    int width = 0, height = 0;
+    const auto pixels = director.renderer().readPixels(width, height);
+    director.shutDown();
+    ASSERT_EQ(pixels.size(), 64u * 32 * 4);
+    EXPECT_NEAR(pixels[0], 255, 2);
+    EXPECT_NEAR(pixels[1], 150, 2);
 }
 
 TEST_F(SceneTest, TimersKeepTheirPromises)

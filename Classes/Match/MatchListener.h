@@ -35,6 +35,8 @@ public:
     // The figure of a side. Types are those of the animation table.
     virtual void figurePlays(StandSide, int /*type*/, bool /*loop*/) {}
     virtual void figureSpeed(StandSide, float) {}
+    // The stroke or smash that the figure shows will meet the shuttle there.
+    virtual void figureReaches(StandSide, engine::Vec2) {}
     virtual void skillTurned(StandSide, bool /*on*/) {}
     virtual void exhausted() {}
     virtual void tired() {}

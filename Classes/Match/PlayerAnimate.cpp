@@ -5,11 +5,15 @@
 #include "engine/skeleton/Skeleton.h"
 
 using enum GameAnimationType;
+using engine::Vec2;
 
 namespace {
 
 constexpr int boredTag = 33;
 constexpr float boredAfter = 7;
+
+// When the strokes' animations meet the shuttle.
+constexpr float strokeImpact = 6 / 60.0f, smashImpact = 19 / 60.0f;
 
 AnimationTable m_animations;
 
@@ -37,6 +41,13 @@ bool PlayerAnimate::init()
     addChild(skeleton);
     mixAll();
     skeleton->setCompletionListener([this] { passCompleted(); });
+    skeleton->setAdjustment([this](std::vector<engine::BonePlace>& places) {
+        if (!reach)
+            return;
+        const Vec2 from = shuttle - getPosition();
+        reach->bend(places, {from.x / skeleton->getScaleX(), from.y / skeleton->getScaleY()},
+                    skeleton->getState().getTime());
+    });
     return true;
 }
 
@@ -48,6 +59,7 @@ void PlayerAnimate::displayAnimation(GameAnimationType type, bool loop)
     if (choices.empty())
         return;
     current = type;
+    reach.reset();
     const int draw = RandomCenter::In().getRandOfEvent(0, true);
     skeleton->setAnimation(choices[draw % choices.size()].spineName, loop);
 }
@@ -70,6 +82,13 @@ void PlayerAnimate::setAniSpeed(float scale)
 void PlayerAnimate::setRatio(float x, float y)
 {
     skeleton->setScale(x, y);
+}
+
+void PlayerAnimate::reachFor(Vec2 place)
+{
+    const engine::SkeletonState& state = skeleton->getState();
+    shuttle = place;
+    reach.emplace(state.getData(), state.getTime(), current == smash ? smashImpact : strokeImpact);
 }
 
 void PlayerAnimate::enableBoredState()

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "Classes/Match/AnimationTable.h"
+#include "Classes/Match/RacketReach.h"
 #include "engine/render/Sprite.h"
 
 #include <functional>
+#include <optional>
 
 namespace engine {
 class Skeleton;
@@ -29,6 +31,9 @@ public:
     // A negative x turns the figure to the left.
     void setRatio(float x, float y);
 
+    // The stroke that it shows meets the shuttle there, in its parent's space.
+    void reachFor(engine::Vec2 place);
+
     // Shows something livelier after a while of standing.
     void enableBoredState();
     void disableBoredState();
@@ -48,4 +53,6 @@ private:
     engine::Skeleton* skeleton = nullptr; // a child
     GameAnimationType current = GameAnimationType::none;
     std::function<void(GameAnimationType)> onAnimationEnd;
+    std::optional<RacketReach> reach;
+    engine::Vec2 shuttle;
 };

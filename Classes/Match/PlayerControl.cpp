@@ -353,6 +353,8 @@ void PlayerControl::hitControl(ActType act)
     }
     if (skillActive && data.skill == SkillType::technic)
         quality = HitQuality::perfect;
+    match.listener.figureReaches(side, isServing() ? getServePositon()
+                                                   : match.preGetBirdiePos(leadFrames));
     match.listener.figureSpeed(side, static_cast<float>(firstLeadFrames) / leadFrames);
     match.frameActs.pushFrameAct(
         this, leadFrames - 1, [this, act] { normalHitActPreHanle(act); }, "hitControl3");
@@ -436,6 +438,7 @@ void PlayerControl::judgeSmash()
     }
     height = HitAreaHeight::smash;
     quality = reaches(HitQuality::perfect) ? HitQuality::perfect : HitQuality::good;
+    match.listener.figureReaches(side, birdie);
     after(smashLeadFrames - 1, "smashHitSuccess", &PlayerControl::smashHitActPreHandle);
 }
 

@@ -29,6 +29,10 @@ public:
     void setTimeScale(float scale) { state->setTimeScale(scale); }
     float getTimeScale() const { return state->getTimeScale(); }
     void setCompletionListener(std::function<void()> listener);
+    void setAdjustment(std::function<void(std::vector<BonePlace>&)> change)
+    {
+        state->setAdjustment(std::move(change));
+    }
     void setToSetupPose() { state->setToSetupPose(); }
     const SkeletonState& getState() const { return *state; }
 

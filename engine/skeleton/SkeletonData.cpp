@@ -4,6 +4,7 @@
 #include <rapidjson/error/en.h>
 
 #include <map>
+#include <numbers>
 #include <sstream>
 #include <stdexcept>
 
@@ -207,6 +208,21 @@ float SkeletonData::Curve::at(float time) const
         return values.back();
     const float share = (time - times[next - 1]) / (times[next] - times[next - 1]);
     return values[next - 1] + (values[next] - values[next - 1]) * share;
+}
+
+Transform BonePlace::toParent() const
+{
+    const float angle = rotation * std::numbers::pi_v<float> / 180;
+    const float c = std::cos(angle), s = std::sin(angle);
+    return {c * scaleX, s * scaleX, -s * scaleY, c * scaleY, x, y};
+}
+
+int SkeletonData::findBone(std::string_view name) const
+{
+    for (std::size_t i = 0; i < bones.size(); ++i)
+        if (bones[i].name == name)
+            return static_cast<int>(i);
+    return -1;
 }
 
 int SkeletonData::findSlot(std::string_view name) const

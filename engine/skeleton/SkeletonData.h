@@ -12,6 +12,8 @@ namespace engine {
 // A bone's place on its parent: degrees anticlockwise, in the skeleton's own units.
 struct BonePlace {
     float x = 0, y = 0, rotation = 0, scaleX = 1, scaleY = 1;
+
+    Transform toParent() const;
 };
 
 // What a skeleton is made of: bones, pictures hung on them, and animations. Figures made from the
@@ -74,6 +76,8 @@ struct SkeletonData {
     std::vector<Slot> slots;
     std::vector<Animation> animations;
 
+    // -1 when there is none
+    int findBone(std::string_view name) const;
     int findSlot(std::string_view name) const;
     const Animation* findAnimation(std::string_view name) const;
 

@@ -1,17 +1,7 @@
 #include "engine/skeleton/SkeletonState.h"
 
-#include <numbers>
-
 namespace engine {
 namespace {
-
-Transform transformOf(const BonePlace& place)
-{
-    const float angle = place.rotation * std::numbers::pi_v<float> / 180;
-    const float c = std::cos(angle), s = std::sin(angle);
-    return {c * place.scaleX, s * place.scaleX, -s * place.scaleY,
-            c * place.scaleY, place.x,          place.y};
-}
 
 BonePlace between(const BonePlace& a, const BonePlace& b, float share)
 {
@@ -131,10 +121,13 @@ void SkeletonState::pose()
             places[i] = between(leaving[i], places[i], share * share * (3 - 2 * share));
     }
 
+    if (adjust)
+        adjust(places);
+
     bones.resize(places.size());
     for (std::size_t i = 0; i < places.size(); ++i) {
         const int parent = data->bones[i].parent;
-        bones[i] = parent < 0 ? transformOf(places[i]) : bones[parent] * transformOf(places[i]);
+        bones[i] = parent < 0 ? places[i].toParent() : bones[parent] * places[i].toParent();
     }
 }
 

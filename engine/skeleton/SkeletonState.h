@@ -25,6 +25,12 @@ public:
     // reported in the same step.
     void setCompletionListener(std::function<void()> listener) { completed = std::move(listener); }
 
+    // Changes the bones' places each time that an animation has set them, before they are taken.
+    void setAdjustment(std::function<void(std::vector<BonePlace>&)> change)
+    {
+        adjust = std::move(change);
+    }
+
     // Nothing plays any more, and everything is as the skeleton's maker left it.
     void setToSetupPose();
 
@@ -50,6 +56,7 @@ private:
     bool loop = false;
     float time = 0, timeScale = 1;
     std::function<void()> completed;
+    std::function<void(std::vector<BonePlace>&)> adjust;
     std::map<std::pair<const SkeletonData::Animation*, const SkeletonData::Animation*>, float>
         mixes;
     // The pose that is being left, and how far that has come.

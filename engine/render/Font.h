@@ -16,7 +16,7 @@ struct TextStyle {
     std::string font;
     float size = 20;
     // Wraps in this width and stands in this height; 0 is free.
-    Size area;
+    Size area{};
     Align align = Align::left;
     AlignVertical vertical = AlignVertical::top;
     float outline = 0;

@@ -2,8 +2,11 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/Clock.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
+#include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -23,6 +26,8 @@ const ScreenCase screenCases[] = {
 
 TEST(AppDelegate, laysTheGameOutForTheScreen)
 {
+    const TemporaryFolder folder;
+    engine::files().setWritableFolder(folder.path);
     for (const ScreenCase& c : screenCases) {
         engine::Director::get().setView(engine::View::createOffscreen(c.frame, false));
         AppDelegate game;
@@ -32,6 +37,7 @@ TEST(AppDelegate, laysTheGameOutForTheScreen)
         EXPECT_NEAR(scaleFactor, c.scale, 0.0001f) << c.frame.width;
         engine::Director::get().shutDown();
     }
+    engine::closePreferences();
 }
 
 TEST(AppDelegate, countsAPageAsFollowedAfterLongEnough)

@@ -91,13 +91,6 @@ public:
     // Clothes and rackets
     void initAllEquipInfo_local();
     void initAllEquipInfo_network(Done done);
-    void initSkinInfo() { initItems(EquipType::Skin); }
-    void initHeadInfo() { initItems(EquipType::Head); }
-    void initShirtInfo() { initItems(EquipType::Shirt); }
-    void initPantsInfo() { initItems(EquipType::Pants); }
-    void initShoesInfo() { initItems(EquipType::Shoes); }
-    void initSocksInfo() { initItems(EquipType::Socks); }
-    void initRacketInfo() { initItems(EquipType::Racket); }
     void initItems(EquipType kind);
     void initItemBase(EquipType kind);
     void initUserItems(EquipType kind);

@@ -83,13 +83,7 @@ void WelcomeLayer_offline::subThreadFunc_handleDatabase()
 {
     GameDataBaseManager& data = GameDataBaseManager::getInstance();
     data.initUserInfo_local();
-    data.initSkinInfo();
-    data.initHeadInfo();
-    data.initShirtInfo();
-    data.initPantsInfo();
-    data.initShoesInfo();
-    data.initSocksInfo();
-    data.initRacketInfo();
+    data.initAllEquipInfo_local();
     data.initSkillInfo();
     if (!GameUtils::isExistFile("gameData.json"))
         GameUtils::copyFile("gameData.json");

@@ -116,7 +116,9 @@ TEST_F(MatchWorth, TheExperienceBarRunsThroughEveryLevelReached)
     EXPECT_EQ(CaculateTools::caculateExpWithLevel(asks(1) + asks(2)),
               (std::vector{asks(1), asks(2), asks(3)}));
     EXPECT_EQ(CaculateTools::caculateExpWithLevel(asks(1) - 1), std::vector{asks(1)});
-    const int last = data().getLevelInfo().rbegin()->first;
+    int last = 1;
+    while (asks(last + 1) > 0)
+        ++last;
     setLevel(last);
     EXPECT_EQ(CaculateTools::caculateExpWithLevel(1000000), std::vector{asks(last)});
 }

@@ -68,6 +68,7 @@ public:
 
     // Player levels.
     void initLevelInfo();
+    LevelInfo getLevelInfo() const { return levels; }
     LevelBaseInfo getLevelBaseInfo(int level) const;
 
     // Skills.

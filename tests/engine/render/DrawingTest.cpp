@@ -3,6 +3,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
 
 #include <gtest/gtest.h>
 
@@ -373,6 +374,30 @@ TEST(View, startsAgainWithoutLeavingAnythingOver)
         Director::get().shutDown();
     }
     EXPECT_EQ(Ref::liveCount(), before);
+}
+
+TEST_F(Drawing, raisesAButtonWithItsPicturesAndChildrenAboveAVeil)
+{
+    Button* button = Button::create();
+    button->setContentSize({60, 60});
+    button->setPosition(50, 50);
+    button->getRendererNormal()->setTexture(blank.get());
+    button->getRendererNormal()->setColor(red);
+    scene->addChild(button);
+    Sprite* sign = square({0, 0}, 20, green);
+    sign->removeFromParent(false);
+    sign->setPosition(30, 30);
+    button->addChild(sign);
+    square({50, 50}, 90, blue);
+    look();
+    EXPECT_EQ(at(30, 50), blue);
+    for (Node* raised : {static_cast<Node*>(button), static_cast<Node*>(sign),
+                         static_cast<Node*>(button->getRendererNormal())})
+        raised->setGlobalZOrder(99);
+    look();
+    EXPECT_EQ(at(30, 50), red);
+    EXPECT_EQ(at(50, 50), green);
+    EXPECT_EQ(at(10, 50), blue);
 }
 
 } // namespace

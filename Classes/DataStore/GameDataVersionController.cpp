@@ -104,6 +104,11 @@ bool GameDataVersionController::copyDataBase_fromResourceToWritable()
     return false;
 }
 
+bool GameDataVersionController::putSaveAside()
+{
+    return putAside(databasePath());
+}
+
 bool GameDataVersionController::copyGameDataJson_fromResourceToWritable()
 {
     return QovFileUtils::copyFile_WithFullPath(

@@ -24,6 +24,8 @@ public:
     bool copyDataBase_fromResourceToWritable();
     bool copyGameDataJson_fromResourceToWritable();
     bool openDataBase();
+    // The next start of the game begins a new save; this one stays beside it under another name.
+    bool putSaveAside();
 
     // Whether the player's database is there, and not empty.
     static bool hasSave();

@@ -1,7 +1,7 @@
 // The steps of the start that concern the player's data, and when they are taken.
 
-#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/BackgroundWork.h"
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
@@ -29,17 +29,29 @@ constexpr int oldLayoutVersion = 212;
 constexpr int tutorialDone = 4;
 constexpr int lastOfflineVersion = 359;
 
-// Nothing was touched; the player may try again.
-void tellDataProblem(int text)
+// Nothing was touched; the player may try again. A damaged save never heals, so he may begin a new
+// one instead.
+void tellDataProblem(DataProblem problem)
 {
+    const int text = static_cast<int>(problem);
     engine::log("the player's data can't be used: text %d", text);
     engine::Scene* scene = engine::Director::get().getRunningScene();
     if (!scene)
         return;
     PopUpLayerNew* notice = PopUpLayerNew::create(getStringWithId(0), getStringWithId(text));
-    notice->showOnlyYesBtnWithInfo(getStringWithId(13), EN_POP_UP_BUTTON_STYLE(0));
-    notice->setButtonClickCallBackFunc([](int) {
-        engine::Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+    const bool canStartAnew = problem == DataProblem::damaged;
+    const auto plain = EN_POP_UP_BUTTON_STYLE::plain;
+    if (canStartAnew)
+        notice->showYesAndNoBtnsWithInfos(getStringWithId(305), plain, getStringWithId(306), plain);
+    else
+        notice->showOnlyYesBtnWithInfo(getStringWithId(13), plain);
+    notice->setButtonClickCallBackFunc([canStartAnew](int button) {
+        if (canStartAnew && button == PopUpLayerNew::yes) {
+            GameDataVersionController::getInstance().putSaveAside();
+            CommonUtils::loadWelcomeScene_BetaVersion_async();
+        } else {
+            engine::Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+        }
     });
     scene->addChild(notice, 999);
 }
@@ -86,9 +98,8 @@ void CommonUtils::bugFixedForDomesticVersion()
 void CommonUtils::loadWelcomeScene_BetaVersion_async()
 {
     loadWelcomScene_betaVersionInit();
-    BackgroundWork::run(subThreadFunc_handleDatabase, [] {
-        loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION::current);
-    });
+    BackgroundWork::run(subThreadFunc_handleDatabase,
+                        [] { loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION::current); });
 }
 
 void CommonUtils::loadWelcomScene_betaVersionInit()
@@ -119,7 +130,7 @@ void CommonUtils::loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION version)
         return;
     const DataProblem problem = GameDataVersionController::getInstance().getProblem();
     if (problem != DataProblem::none) {
-        tellDataProblem(static_cast<int>(problem));
+        tellDataProblem(problem);
         return;
     }
     // NOT_BUILT_YET: the welcome scene of a game with a server; no login leads here.

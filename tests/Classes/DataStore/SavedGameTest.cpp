@@ -162,7 +162,12 @@ TEST_F(SavedGame, ADamagedSaveIsRefusedAndStaysAsItIs)
     ASSERT_TRUE(files().write(folder.path + database, bytes));
 
     EXPECT_EQ(restart(), DataProblem::damaged);
-    EXPECT_EQ(savedBytes(), bytes);
+    EXPECT_TRUE(savedBytes() == bytes);
+
+    // The player chooses to begin anew.
+    EXPECT_TRUE(GameDataVersionController::getInstance().putSaveAside());
+    EXPECT_EQ(prepare(), DataProblem::none);
+    EXPECT_TRUE(files().readBytes(folder.path + database + ".kept") == bytes);
 }
 
 TEST_F(SavedGame, AFullDiskIsNoticedAndLosesNothing)

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float gripToStrings = 82;
 // How far elbow and wrist bend, each, at full stretch and close to the body.
-constexpr float straight = 6, bent = 95;
+constexpr float straight = 6, bent = 78;
 // The arm comes back to the animation in this time, a body off its place later.
 constexpr float armRecovers = 10 / 60.0f, bodyRecovers = 17 / 60.0f;
 
@@ -72,14 +72,17 @@ void RacketReach::bend(std::vector<BonePlace>& places, Vec2 shuttle, float time)
 
     // What the arm can't do, the legs do: a lunge for what is too far ahead, a step away from what
     // is too close, a jump for what is too high.
+    const float distance = way.length();
+    const auto beside = [&](float reach) {
+        return std::sqrt(std::max(reach * reach - way.y * way.y, 0.0f));
+    };
     Vec2 step;
-    const float ahead = std::abs(way.x), side = way.x < 0 ? -1 : 1;
-    if (ahead > most * 0.9f)
-        step.x = side * (ahead - most * 0.9f);
-    else if (way.length() < least)
-        step.x = way.x - side * std::sqrt(least * least - way.y * way.y);
-    const float left = way.x - step.x;
-    step.y = std::max(0.0f, way.y - std::sqrt(std::max(most * most - left * left, 0.0f)));
+    if (distance < least)
+        step.x = way.x - beside(least); // so that it is in front
+    else if (distance > most && way.y > 0)
+        step = way * (1 - most / distance);
+    else if (distance > most)
+        step.x = way.x - std::copysign(beside(most), way.x);
 
     const Vec2 inTrunk =
         trunk.inverse().apply(shuttle - step) - Vec2{places[upperArm].x, places[upperArm].y};

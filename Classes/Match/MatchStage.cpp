@@ -1,6 +1,7 @@
 #include "Classes/Match/MatchStage.h"
 
 #include "Classes/Core/Nodes.h"
+#include "Classes/Core/Screen.h"
 #include "Classes/Match/LoadEffect.h"
 #include "Classes/Match/MatchSimulation.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
@@ -14,6 +15,8 @@ namespace {
 enum { shadows = 0, effects = 2, birdies = 4, netFront = 5 };
 
 constexpr float shadowLine = 170;
+// What the score and the bars take at the top of the screen.
+constexpr float boardHeight = 92;
 constexpr Vec2 away{-100, 0};
 constexpr float dotsApart = 15;
 // The picture's cork points to the right, that of a shuttle at rest downwards.
@@ -72,6 +75,11 @@ void MatchStage::createBirdie()
     birdieShadow->setScale(0);
     world->addChild(birdieShadow, shadows);
 
+    overhead = Sprite::create("Kit/Tail.png");
+    overhead->setVisible(false);
+    overhead->setColor(sun);
+    world->addChild(overhead, birdies);
+
     streak = MotionStreak::create(0.2f, 10, 20, white, "fire.png");
     streak->setVisible(false);
     world->addChild(streak, birdies);
@@ -112,6 +120,17 @@ void MatchStage::follow(const MatchSimulation& match)
         if (const TracePoint* point = match.getDecoy(i))
             placeBirdie(decoys[i], *point);
     setShadow(match.getBirdie());
+    showOverhead(match.getBirdie());
+}
+
+// A high shuttle leaves the screen, or passes behind the score: an arrow shows where it is.
+void MatchStage::showOverhead(const TracePoint& point)
+{
+    const float top = m_screenSize.height - boardHeight;
+    const float above = point.y - top;
+    overhead->setVisible(birdie->isVisible() && above > 0);
+    overhead->setPosition(point.x, top - 20);
+    overhead->setScale(std::max(1 - above / 600, 0.5f));
 }
 
 void MatchStage::setShadow(const TracePoint& point)

@@ -44,6 +44,7 @@ private:
     void createBirdie();
     void placeBirdie(engine::Sprite* birdie, const TracePoint& point) const;
     void setShadow(const TracePoint& point);
+    void showOverhead(const TracePoint& point);
 
     Court court;
     engine::Node* world = nullptr; // a child, like the rest
@@ -52,6 +53,7 @@ private:
     engine::Sprite* birdie = nullptr;
     engine::Sprite* decoys[2] = {};
     engine::Sprite* birdieShadow = nullptr;
+    engine::Sprite* overhead = nullptr;
     engine::MotionStreak* streak = nullptr;
     LoadEffect* slowLight = nullptr;
 

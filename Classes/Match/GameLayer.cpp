@@ -180,6 +180,12 @@ void GameLayer::figureSpeed(StandSide side, float scale)
         figure->setSpeed(scale);
 }
 
+void GameLayer::figureReaches(StandSide side, Vec2 shuttle)
+{
+    if (MatchFigure* figure = stage->getFigure(side))
+        figure->reachFor(shuttle);
+}
+
 void GameLayer::skillTurned(StandSide side, bool on)
 {
     if (MatchFigure* figure = stage->getFigure(side))

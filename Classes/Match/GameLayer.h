@@ -44,6 +44,7 @@ private:
 
     void figurePlays(StandSide side, int type, bool loop) override;
     void figureSpeed(StandSide side, float scale) override;
+    void figureReaches(StandSide side, engine::Vec2 shuttle) override;
     void skillTurned(StandSide side, bool on) override;
     void exhausted() override;
     void tired() override;

@@ -53,6 +53,11 @@ void MatchFigure::setSpeed(float scale)
     figure->setAniSpeed(scale);
 }
 
+void MatchFigure::reachFor(Vec2 shuttle)
+{
+    figure->reachFor(shuttle);
+}
+
 LoadEffect* MatchFigure::makeLight(const char* end) const
 {
     const auto type = static_cast<std::size_t>(skill);

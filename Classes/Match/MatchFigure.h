@@ -19,6 +19,8 @@ public:
     void follow(engine::Vec2 feet);
     void play(int animation, bool loop);
     void setSpeed(float scale);
+    // The stroke that it shows meets the shuttle there.
+    void reachFor(engine::Vec2 shuttle);
     void turnSkill(bool on);
 
     engine::Vec2 getFeet() const;

@@ -1,6 +1,12 @@
 #include "Classes/Platform/ADSdk.h"
 
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Settings.h"
+#include "Classes/Economy/InterstitialAdsManager.h"
+#include "Classes/NetSystem/HttpDataManager.h"
+#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
@@ -52,6 +58,54 @@ bool ADSdk::showNativeWithInterstitial(bool flag, const std::string& page, int x
                             width < 1 ? width : width / window.width,
                             height < 1 ? height : height / window.height});
 }
+bool ADSdk::checkInterstitialTime()
+{
+    const auto now = static_cast<std::int64_t>(engine::secondsSince1970());
+    // A clock that was set back counts, too.
+    if (std::abs(now - m_lastInterstitialTime) <=
+        OnlineParamCenter::getInstance().getOnlineParam().interval)
+        return false;
+    m_lastInterstitialTime = now;
+    engine::preferences().setString("interstitialTime", std::to_string(now));
+    return true;
+}
+
+void ADSdk::showInterstitial(const std::string& page, const std::string& gate,
+                             const std::string& counter)
+{
+    if (!InterstitialAdsManager::checkIfCanShowInterstitial(gate) || !checkInterstitialTime())
+        return;
+    if (!counter.empty()) {
+        engine::preferences().setInt(counter, engine::preferences().getInt(counter) + 1);
+        engine::preferences().flush();
+    }
+    host().callVoid("showInterstitial", "(Ljava/lang/String;)V", {page});
+}
+
+void ADSdk::checkNoAdState()
+{
+    m_noAd = UserDefaultNetDataCenter::getDataForKey("noAD").asBool();
+    if (!m_noAd)
+        return;
+    if (!engine::preferences().getBool("sendNoAd")) {
+        host().callVoid("setNoAd", "()V");
+        engine::preferences().setBool("sendNoAd", true);
+    }
+    closeHomeAd();
+}
+
+void ADSdk::setNoAd(const std::function<void(bool success)>& done)
+{
+    UserDefaultNetDataCenter::setDataForKey("noAD", engine::Value(true), [done](bool success) {
+        if (success) {
+            getInstance().m_noAd = true;
+            getInstance().closeHomeAd();
+        }
+        if (done)
+            done(success);
+    });
+}
+
 void ADSdk::closeHomeAd()
 {
     host().callVoid("closeHomeAd", "()V");
@@ -206,10 +260,13 @@ void ADSdk::loginWithCallBack(int accountType,
     m_loginCallBack = std::move(callback);
 }
 
-void ADSdk::shareWithCallBack(int, int, std::function<void(bool)> callback)
+void ADSdk::shareWithCallBack(int kind, int value, std::function<void(bool)> callback)
 {
-    // NOT_BUILT_YET: the share links; without one there is nothing to share.
+    constexpr int chineseNetwork = 2, otherNetwork = 3;
     m_shareCallBack = std::move(callback);
+    host().callVoid("share", "(ILjava/lang/String;)V",
+                    {HttpDataManager::isCountryCodeChina() ? chineseNetwork : otherNetwork,
+                     getShareUrl(kind, value)});
 }
 
 void ADSdk::shareToPlatform(int platform, const std::string& text,
@@ -233,6 +290,14 @@ void ADSdk::goToDownloadNewVersion()
 {
     if (const std::string page = getSetting("downloadPage"); isWebPage(page))
         openUrl(page);
+}
+void ADSdk::showLeaderBoard()
+{
+    host().callVoid("showLeaderboard", "(Ljava/lang/String;)V", {getSetting("leaderboard")});
+}
+void ADSdk::submitScore(int score)
+{
+    host().callVoid("submitScore", "(Ljava/lang/String;I)V", {getSetting("leaderboard"), score});
 }
 void ADSdk::followWeChat()
 {

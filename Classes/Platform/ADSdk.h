@@ -33,14 +33,16 @@ public:
     // Where it stands, in design units; sizes below 1 are shares of the window.
     bool showNativeWithInterstitial(bool flag, const std::string& page, int x, int y, float width,
                                     float height);
-    // NOT_BUILT_YET: when an interstitial may show; none does.
-    void showInterstitial(const std::string& /*page*/, const std::string& /*gate*/,
-                          const std::string& /*counter*/)
-    {
-    }
+    // If the gate lets it through, and some time after the one before. Counted under the counter's
+    // preference, if it has a name.
+    void showInterstitial(const std::string& page, const std::string& gate,
+                          const std::string& counter);
     void closeHomeAd();
     void showExitAd();
     bool getNoAdState();
+    // Whether the account is free of ads. The server knows; the host hears of it once.
+    void checkNoAdState();
+    void setNoAd(const std::function<void(bool success)>& done);
     bool getAdType();
     bool hasVideo(const std::string& page);
     // The callback runs once, when the video was watched to its end.
@@ -85,6 +87,8 @@ public:
     // The page of the newest version
     void goToDownloadNewVersion();
     void followWeChat();
+    void showLeaderBoard();
+    void submitScore(int score);
     void useRedemptionCodeWithCallBack(const std::string& code, std::function<void(bool)> callback);
     void useRedemptionCode(const std::string& code);
     void sendSuggestion(const std::string& text);
@@ -141,5 +145,6 @@ public:
 
 private:
     ADSdk();
+    bool checkInterstitialTime();
     static std::unique_ptr<ADSdk> sInstance;
 };

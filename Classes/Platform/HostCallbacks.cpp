@@ -1,5 +1,7 @@
 #include "Classes/Platform/HostCallbacks.h"
 
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
@@ -97,8 +99,18 @@ void RedemptionCodeResult(bool success, std::string storeProductId)
 void getTaskReward(std::string kind, int amount)
 {
     runOnMainThread([kind = std::move(kind), amount] {
-        // NOT_BUILT_YET: partner tasks. None is ever offered, so none can be rewarded.
-        engine::log("a partner task's reward was left alone: %d %s", amount, kind.c_str());
+        const bool coins = kind == "coins";
+        const auto show = [coins, amount](bool success, bool) {
+            if (success)
+                (coins ? CommonUtils::playGetGoldCoinsAnim
+                       : CommonUtils::playGetDiamondsAnim)(amount, {});
+            CommonUtils::notifyMenuLayerChangedCoreData();
+        };
+        GameDataBaseManager& data = GameDataBaseManager::getInstance();
+        if (coins)
+            data.addCoin_network(amount, "Ostrel", show);
+        else
+            data.addDaimond_network(amount, "Ostrel", show);
     });
 }
 

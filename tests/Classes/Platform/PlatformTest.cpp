@@ -85,6 +85,15 @@ TEST_F(PlatformTest, ResultsMeetTheCallbackThatIsPending)
     report([] { hostCallbacks::shareResult(false); });
     EXPECT_EQ(got, "share+share-") << "it stays for later results";
 
+    ASSERT_TRUE(files().write(package + "shareLinkEn.xml",
+                              "<plist><dict><key>default</key><string>https://game</string>"
+                              "<key>matchWin_3</key><string>https://won</string></dict></plist>"));
+    sdk.shareWithCallBack(3, 3, note("link"));
+    sdk.shareWithCallBack(9, 0, note("link"));
+    ASSERT_EQ(host->calls("share").size(), 2u);
+    EXPECT_EQ(text(host->calls("share")[0], 1), "https://won");
+    EXPECT_EQ(text(host->calls("share")[1], 1), "https://game") << "the game's own page";
+
     got.clear();
     ASSERT_TRUE(files().write(package + "ResourcesV300/ItemData.json",
                               R"([{"id":"a","productid":"storeA"},{"id":"b"}])"));

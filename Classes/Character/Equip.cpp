@@ -1,5 +1,6 @@
 #include "Classes/Character/Equip.h"
 
+#include "Classes/Character/Dress.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -30,7 +31,6 @@ constexpr std::array<KindRow, 7> kindRows = {{{"Racket", 13, 21},
 constexpr int boughtItemsTask = 9;
 constexpr int teamOutfitsTrophy = 11;
 
-constexpr int blueVitality = 20; // the one outfit with a picture for each sex
 bool isTeamOutfit(int skin)
 {
     return skin >= 3 && skin <= 17;
@@ -74,7 +74,8 @@ std::string Equip::getPictureName() const
     if (!isItem())
         return "";
     std::string name = std::string(rowOf(kind).pictures) + "-" + getName();
-    if (kind == EquipType::Skin && ID == blueVitality)
+    // The one outfit with a picture for each sex.
+    if (kind == EquipType::Skin && ID == outfit::blueVitality)
         name += Global::In().isPlayerMale() ? "M" : "F";
     return name + ".png";
 }
@@ -129,11 +130,9 @@ bool Equip::canUpgrade() const
         return true;
     const UserInfo player = data().getUserInfo();
     const ItemLevelBaseInfo next = level();
-    const int money = next.UpgradeCurrency == 0   ? player.CoinsNum
-                      : next.UpgradeCurrency == 1 ? player.DiamondsNum
-                                                  : next.UpgradePrice;
     return getEquipLevel() < getMaxLevel() && player.Level >= next.UpgradeLevel &&
-           player.BlocksNum >= next.UpgradeBlock && money >= next.UpgradePrice;
+           player.BlocksNum >= next.UpgradeBlock &&
+           player.canPay(next.UpgradePrice, next.UpgradeCurrency);
 }
 
 ItemBaseInfo Equip::design() const

@@ -37,11 +37,9 @@ bool Skill::canUpgrade() const
 {
     const UserInfo player = data().getUserInfo();
     const SkillLevelBaseInfo next = level();
-    const int money = next.UpgradeCurrency == 0   ? player.CoinsNum
-                      : next.UpgradeCurrency == 1 ? player.DiamondsNum
-                                                  : next.UpgradePrice;
     return getCurrLevel() < getMaxLevel() && player.Level >= next.UpgradeLevel &&
-           getPointsNum() >= next.UpgradePoint && money >= next.UpgradePrice;
+           getPointsNum() >= next.UpgradePoint &&
+           player.canPay(next.UpgradePrice, next.UpgradeCurrency);
 }
 
 SkillBaseInfo Skill::design() const

@@ -11,8 +11,7 @@ struct Row {
     engine::NodeReader* (*reader)();
 };
 
-// NOT_BUILT_YET: the classes without a reader; scene files show plain nodes in their place. Each
-// gets `ReaderOf<Class>::getInstance` here when it is there.
+// NOT_BUILT_YET: the classes without a reader; scene files show plain nodes in their place.
 const Row rows[] = {
     {"PopUpConfirmButton", ReaderOf<PopUpConfirmButton>::getInstance},
     {"PhysicalPowerNode", nullptr},

@@ -27,7 +27,6 @@ public:
     void closeDataBase();
     int execScalar(const std::string& sql);
     engine::CppSQLite3Query getQuery(const std::string& sql);
-    engine::CppSQLite3Query myExecQuery(const std::string& sql) { return getQuery(sql); }
     int myExecDML(const std::string& sql);
     int execDML(const std::string& sql) { return myExecDML(sql); }
     int update(const std::string& sql) { return myExecDML(sql); }

@@ -11,6 +11,12 @@ struct UserInfo {
     int Level = 1, LevelExp = 0;
     int CoinsNum = 0, DiamondsNum = 0, BlocksNum = 0, TicketsNum = 0;
     int RanksNum = 0, MedalNum = 0;
+
+    // Prices are in coins (0) or diamonds (1); nobody is turned away for another currency.
+    bool canPay(int price, int currency) const
+    {
+        return currency == 0 ? CoinsNum >= price : currency != 1 || DiamondsNum >= price;
+    }
 };
 
 // What a player level asks for and gives.

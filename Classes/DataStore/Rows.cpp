@@ -1,8 +1,7 @@
 #include "Classes/DataStore/Rows.h"
 
+#include "Classes/Core/GameUtils.h"
 #include "engine/base/Log.h"
-
-#include <cstdio>
 
 namespace rows {
 
@@ -12,9 +11,7 @@ std::string literal(const ColumnValue& value)
         return std::to_string(*number);
     if (const std::string* words = std::get_if<std::string>(&value))
         return engine::sqlText(*words);
-    char text[64];
-    std::snprintf(text, sizeof text, "%.2f", std::get<float>(value));
-    return text;
+    return GameUtils::float2string(std::get<float>(value));
 }
 
 void refuseColumn(const std::string& table, const std::string& column)

@@ -1,7 +1,7 @@
 #include "Classes/NetSystem/SocketSendMsgUtils_basicUserInfo.h"
 
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 
@@ -90,6 +90,5 @@ void Senders::sendMsg_deltaUpdateBasicUserInfo(const std::string&, const std::st
 
 void Senders::notifyWhenChangedCoreData()
 {
-    int refreshPlayer = 0;
-    engine::Director::get().events().dispatch("EVENT_mainLayer", &refreshPlayer);
+    CommonUtils::notifyMenuLayerChangedCoreData();
 }

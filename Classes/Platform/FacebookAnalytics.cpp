@@ -1,5 +1,6 @@
 #include "Classes/Platform/FacebookAnalytics.h"
 
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
@@ -49,10 +50,7 @@ std::vector<EventData> FacebookAnalytics::getEventJson(swichJson file)
         row.Describe = from["Describe"].asString();
         row.Key = from["Key"].asString();
         row.SumType = std::atoi(from["SumType"].asString().c_str());
-        std::string parameters = from["Parms"].asString() + ",";
-        for (std::size_t at = 0, end; (end = parameters.find(',', at)) != parameters.npos;
-             at = end + 1)
-            row.Parms.push_back(parameters.substr(at, end - at));
+        row.Parms = split(from["Parms"].asString(), ",");
     }
     return rows;
 }

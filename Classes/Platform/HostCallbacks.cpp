@@ -63,8 +63,7 @@ void RequestSendStuffOfLastPurchaseFinished()
 void SendStuff(std::string storeProductId, bool)
 {
     runOnMainThread([storeProductId = std::move(storeProductId)] {
-        // NOT_BUILT_YET: store purchases; a product stays unconsumed, so the store reports it
-        // again.
+        // NOT_BUILT_YET: store purchases; what stays unconsumed is reported again.
         engine::log("a purchase was reported and left alone: %s", storeProductId.c_str());
     });
 }

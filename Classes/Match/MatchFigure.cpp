@@ -4,6 +4,8 @@
 #include "Classes/Match/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
@@ -12,6 +14,9 @@ constexpr float figureScale = 0.6f;
 // A jump of this height leaves a fifth of the shadow.
 constexpr float highestJump = 150;
 constexpr float lightAhead = 20;
+
+// To smaller and larger x: free, tired, and about to serve
+constexpr std::pair<int, int> runs[] = {{9, 11}, {10, 12}, {32, 31}};
 
 constexpr const char* lights[] = {
     "PassiveSkill_Agility", "PassiveSkill_Agility", "PassiveSkill_Endurance",
@@ -45,7 +50,20 @@ Vec2 MatchFigure::getFeet() const
 
 void MatchFigure::play(int animation, bool loop)
 {
+    // The match names a direction on the court. Who looks to the left runs forwards to the left.
+    if (side == StandSide::right)
+        for (const auto& [toLeft, toRight] : runs) {
+            if (animation == toLeft || animation == toRight) {
+                animation = toLeft + toRight - animation;
+                break;
+            }
+        }
     figure->displayAnimation(animation, loop);
+}
+
+void MatchFigure::reachFor(Vec2 shuttle)
+{
+    figure->reachFor(shuttle);
 }
 
 void MatchFigure::setSpeed(float scale)

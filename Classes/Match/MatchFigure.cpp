@@ -4,8 +4,6 @@
 #include "Classes/Match/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 
-#include <utility>
-
 using namespace engine;
 
 namespace {
@@ -15,8 +13,12 @@ constexpr float figureScale = 0.6f;
 constexpr float highestJump = 150;
 constexpr float lightAhead = 20;
 
-// To smaller and larger x: free, tired, and about to serve
-constexpr std::pair<int, int> runs[] = {{9, 11}, {10, 12}, {32, 31}};
+// Types of runs to smaller and larger x, free, tired and about to serve; and the px a frame at
+// which their feet, forwards and backwards, stay where they stand.
+constexpr struct {
+    int toLeft, toRight;
+    float forwards, backwards;
+} runs[] = {{9, 11, 6.3f, 4.8f}, {10, 12, 2, 2}, {32, 31, 6.3f, 4.8f}};
 
 constexpr const char* lights[] = {
     "PassiveSkill_Agility", "PassiveSkill_Agility", "PassiveSkill_Endurance",
@@ -36,6 +38,8 @@ MatchFigure::MatchFigure(Node* court, StandSide side, CharacterData& who)
 
 void MatchFigure::follow(Vec2 feet)
 {
+    if (stride > 0)
+        figure->setAniSpeed(std::clamp(std::abs(feet.x - getFeet().x) / stride, 0.5f, 2.0f));
     figure->setPosition(feet);
     shadow->setPosition(feet.x, Court::ground);
     shadow->setScale(1 - 0.8f * (feet.y - Court::ground) / highestJump);
@@ -50,14 +54,19 @@ Vec2 MatchFigure::getFeet() const
 
 void MatchFigure::play(int animation, bool loop)
 {
-    // The match names a direction on the court. Who looks to the left runs forwards to the left.
-    if (side == StandSide::right)
-        for (const auto& [toLeft, toRight] : runs) {
-            if (animation == toLeft || animation == toRight) {
-                animation = toLeft + toRight - animation;
-                break;
-            }
-        }
+    if (stride > 0)
+        setSpeed(1);
+    stride = 0;
+    for (const auto& run : runs) {
+        if (animation != run.toLeft && animation != run.toRight)
+            continue;
+        // The match names a direction on the court. Who looks to the left runs forwards to the
+        // left.
+        if (side == StandSide::right)
+            animation = run.toLeft + run.toRight - animation;
+        stride = animation == run.toRight ? run.forwards : run.backwards;
+        break;
+    }
     figure->displayAnimation(animation, loop);
 }
 

@@ -30,6 +30,8 @@ private:
 
     engine::Node* court;
     const StandSide side;
+    // The px a frame at which the run that it shows doesn't slide; 0 when it doesn't run.
+    float stride = 0;
     const SkillType skill;
     PlayerAnimate* figure;
     engine::Sprite* shadow;

@@ -75,8 +75,9 @@ def over(poses, *others):
 # How far the game moves a player in one frame, in the skeleton's units
 FORWARD, BACKWARD, TIRED, DRIFT = 10.5, -8, 3.4, 5.5
 
-STAND = dict(x=0, y=-2, lean=1, twist=0, head=0, gaze=(0, 0), near=(-15, 0, 0), far=(13, 0, 0),
-             right=(4, 42, 30), left=(-6, 24), eyes="open", mouth="smile")
+# The far hand rests on the hip.
+STAND = dict(x=0, y=-5, lean=-1, twist=-.15, head=0, gaze=(0, 0), near=(-30, 0, 0), far=(24, 0, 0),
+             right=(0, 44, 32), left=(42, -104), eyes="open", mouth="smile")
 
 READY = STAND | dict(x=-3, y=-18, lean=17, twist=.1, head=4, gaze=(1, 1), near=(-36, 0, 6), far=(30, 0, 0),
                      right=(28, 72, 42), left=(50, 62), eyes="fierce", mouth="firm")
@@ -92,15 +93,17 @@ SERVE_SHORT = SERVE_LONG | dict(lean=12, twist=.25, right=(58, 48, -74), near=(-
 # At ease
 
 move("stand_Exhibition", 150, STAND,
-     at(0, y=-2, lean=1, right=(4, 42, 30), left=(-6, 24), gaze=(0, 0)),
-     at(70, y=-5, lean=3, right=(8, 47, 35), left=(-10, 32), gaze=(1, -1)),
+     at(0, x=-3, y=-5, lean=-1, right=(0, 44, 32), left=(42, -104), gaze=(0, 0), head=0),
+     at(38, y=-8, lean=1, right=(4, 49, 36), left=(45, -100)),
+     at(75, x=4, y=-5, lean=-2, right=(0, 44, 32), left=(42, -104), gaze=(2, 0), head=-2),
+     at(112, y=-8, lean=1, right=(4, 49, 36), left=(45, -100)),
      at(96, eyes="shut"), at(102, eyes="open"), loop=True)
 
 move("stretch", 150, STAND,
-     at(20, right=(150, 30, 20), left=(150, 40), y=-6, lean=-2, gaze=(2, 4), eyes="shut", mouth="laugh"),
-     at(45, right=(186, 12, 10), left=(178, 8), y=1, lean=-12, near=(-15, 0, 26), far=(13, 0, 26), head=-14),
-     at(70, right=(180, 14, 24), left=(184, 10), lean=-9, y=1, near=(-15, 0, 22), far=(13, 0, 22)),
-     at(90, right=(70, 30, 20), left=(80, 20), lean=8, y=-6, near=(-15, 0, 0), far=(13, 0, 0), head=4, eyes="happy", mouth="smile"),
+     at(20, right=(150, 30, 20), left=(150, 40), twist=-.6, y=-6, lean=-2, gaze=(2, 4), eyes="shut", mouth="laugh"),
+     at(45, right=(186, 12, 10), left=(178, 8), y=1, lean=-12, near=(-30, 0, 26), far=(24, 0, 26), head=-14),
+     at(70, right=(180, 14, 24), left=(184, 10), lean=-9, y=1, near=(-30, 0, 22), far=(24, 0, 22)),
+     at(90, right=(70, 30, 20), left=(80, 20), lean=8, y=-6, near=(-30, 0, 0), far=(24, 0, 0), head=4, eyes="happy", mouth="smile"),
      at(104, right=(20, 70, 40), left=(4, 60), lean=4), at(112, right=(10, 46, 20)),
      at(122, eyes="open"), back(149, STAND))
 
@@ -119,9 +122,9 @@ move("look_around", 140, STAND,
      at(112, eyes="shut"), at(118, eyes="open", mouth="smile"), back(140, STAND))
 
 move("tap_feet", 120, STAND,
-     at(10, far=(20, 0, -4), lean=-3, left=(20, 84), gaze=(2, -3)),
-     *[pose for i in range(5) for pose in (at(16 + i * 16, far=(20, 0, -26), y=-3), at(24 + i * 16, far=(20, 0, 0), y=-2))],
-     at(60, mouth="firm", gaze=(4, 2)), at(100, mouth="smile", left=(16, 80)), back(120, STAND))
+     at(10, far=(27, 0, -4), lean=-3, gaze=(2, -3)),
+     *[pose for i in range(5) for pose in (at(16 + i * 16, far=(27, 0, -26), y=-6), at(24 + i * 16, far=(27, 0, 0), y=-5))],
+     at(60, mouth="firm", gaze=(4, 2)), at(100, mouth="smile"), back(120, STAND))
 
 # Poses
 
@@ -134,8 +137,8 @@ move("taunt", 110, STAND,
 
 move("wave", 100, STAND,
      at(14, left=(116, 6), y=-5, lean=-3, gaze=(3, 3), eyes="happy", mouth="laugh"),
-     at(24, left=(118, 42), y=0), at(34, left=(116, 0)), at(44, left=(118, 42), y=0, near=(-15, 0, 14)),
-     at(54, left=(116, 0), y=-4), at(64, left=(116, 40)), at(74, left=(100, 20), near=(-15, 0, 0)),
+     at(24, left=(118, 42), y=0), at(34, left=(116, 0)), at(44, left=(118, 42), y=0, near=(-30, 0, 14)),
+     at(54, left=(116, 0), y=-4), at(64, left=(116, 40)), at(74, left=(100, 20), near=(-30, 0, 0)),
      at(84, eyes="open", mouth="smile"), back(100, STAND))
 
 move("cheer", 100, STAND,
@@ -183,7 +186,7 @@ move("ready_tired", 64, TIRED_READY,
 
 move("move", 20, READY, *over(
     steps(20, FORWARD, 20),
-    at(0, lean=24, x=2, right=(30, 74, 40), left=(14, 78)), at(10, lean=22, right=(24, 80, 46), left=(56, 66))), loop=True, speed=FORWARD)
+    at(0, lean=31, x=5, head=8, right=(46, 66, 36), left=(-14, 84)), at(10, lean=28, right=(12, 84, 46), left=(62, 62))), loop=True, speed=FORWARD)
 
 move("move_back", 20, READY, *over(
     steps(20, BACKWARD, 20, lift=11, heel=36, low=-16),
@@ -204,8 +207,8 @@ HIT = dict(eyes="fierce", mouth="shout")
 move("high", 30, READY | HIT,
      at(0, twist=-.3, right=(150, 96, 40), left=(118, 30), lean=2, head=-8, gaze=(4, 6), y=-20),
      at(2, twist=-.5, right=(205, 84, 34), left=(140, 8), lean=-9),
-     at(6, twist=.25, right=(174, 4, 6), left=(84, 50), lean=8, y=6, near=(-32, 12, 40), far=(26, 8, 24), head=-10),
-     at(10, right=(158, 6, -8), twist=.5, lean=14, left=(40, 80)),
+     at(6, twist=-.25, right=(174, 4, 6), left=(84, 50), lean=8, y=6, near=(-32, 12, 40), far=(26, 8, 24), head=-10),
+     at(10, right=(158, 6, -8), twist=0, lean=14, left=(40, 80)),
      at(13, y=-12, near=(-18, 0, 10), far=(26, 0, 0)),
      at(16, right=(52, 18, -14), twist=.7, lean=26, left=(-10, 70), head=4, gaze=(5, 0), y=-22, near=(-18, 0, 4)),
      at(19, right=(30, 30, 0), mouth="firm"),
@@ -290,8 +293,8 @@ move("smash", 60, READY | HIT,
      at(8, y=2, lean=-2, right=(110, 90, 30), left=(120, 20), near=(-30, 0, 48), far=(20, 0, 40)),
      at(13, y=0, lean=-20, twist=-.6, right=(214, 92, 40), left=(150, 4), near=(-52, 46, 70), far=(-4, 26, 50), head=-14),
      at(16, lean=-18, right=(216, 80, 30)),
-     at(19, lean=12, twist=.4, right=(172, 4, 4), left=(70, 60), near=(-44, 40, 60), far=(20, 30, 20), mouth="shout", head=-4),
-     at(25, right=(150, 4, -6), lean=24, twist=.55, left=(20, 80)),
+     at(19, lean=12, twist=-.2, right=(172, 4, 4), left=(70, 60), near=(-44, 40, 60), far=(20, 30, 20), mouth="shout", head=-4),
+     at(25, right=(150, 4, -6), lean=24, twist=.2, left=(20, 80)),
      at(30, right=(40, 14, -20), lean=38, twist=.75, left=(-50, 40), near=(-30, 20, 40), far=(34, 14, 0), head=8, gaze=(5, -2)),
      at(36, right=(14, 20, -10), lean=34, left=(-60, 30)),
      at(45, lean=22, near=(-32, 6, 24), far=(30, 6, 16), y=-6, right=(20, 50, 20), left=(40, 30), twist=.3),

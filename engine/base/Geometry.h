@@ -57,6 +57,19 @@ struct Transform {
                 a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
                 a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
+    // The upright rectangle around what becomes of this one.
+    Rect cover(Rect inner) const
+    {
+        const Vec2 corners[] = {apply({inner.x, inner.y}), apply({inner.maxX(), inner.y}),
+                                apply({inner.x, inner.maxY()}),
+                                apply({inner.maxX(), inner.maxY()})};
+        Vec2 low = corners[0], high = corners[0];
+        for (const Vec2 corner : corners) {
+            low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+            high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+        }
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
     bool invertible() const { return a * d - b * c != 0; }
     Transform inverse() const
     {

@@ -161,6 +161,7 @@ void TextLayout::set(const std::string& utf8, const TextStyle& newStyle)
             glyphs[i].place = {glyphs[i].place.x + indent,
                                top - float(row) * lineHeight - ascent * letter};
     }
+    end = glyphs.empty() ? Vec2{} : glyphs.back().place + Vec2{advances.back(), 0};
 }
 
 // A text that grows or shrinks keeps its glyphs until their size is far off or it rests; otherwise

@@ -36,6 +36,8 @@ public:
     Size getNaturalSize() const { return natural; }
     // The area where it is given, else the text's own size
     Size getSize() const { return size; }
+    // Behind the last character, on its base line
+    Vec2 getEnd() const { return end; }
     // Every character of the text, blanks and line ends included.
     std::size_t countCharacters() const { return glyphs.size(); }
     std::size_t countLines() const { return lines; }
@@ -58,6 +60,7 @@ private:
     std::vector<Glyph> glyphs;
     TextStyle style;
     Size natural, size;
+    Vec2 end;
     std::size_t lines = 0;
     mutable std::shared_ptr<Drawn> drawn;
 };

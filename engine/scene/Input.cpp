@@ -147,7 +147,7 @@ struct Input::Machinery {
             // A scene change or an interruption inside the call ended this touch.
             if (finger == fingers.end())
                 return;
-            if (claimed && !record->removed)
+            if (claimed && !record->removed && record->node->isRunning())
                 finger->second.holders.push_back(record);
             if (swallowed)
                 return;

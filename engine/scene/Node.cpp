@@ -1,11 +1,11 @@
 #include "engine/scene/Node.h"
 
+#include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>
-#include <cassert>
 
 namespace engine {
 
@@ -29,10 +29,12 @@ Node::~Node()
             action->stop();
     if (actingPlace >= 0)
         actingNodes()[std::size_t(actingPlace)] = nullptr;
-    for (Node* child : children) {
+    // What their destructors set off finds them without a parent already.
+    const std::vector<Node*> orphans = std::move(children);
+    for (Node* child : orphans)
         child->parent = nullptr;
+    for (Node* child : orphans)
         child->release();
-    }
 }
 
 // What knows this node forgets it.
@@ -48,11 +50,18 @@ void Node::forgetRegistrations()
 
 void Node::attach(Node* child)
 {
-    assert(child != this);
     // The former parent must not be the last to hold it.
     const Ptr<Node> alive(child);
     if (child->parent)
         child->removeFromParent(false);
+    // What ran meanwhile may have put it elsewhere, or this node below it.
+    bool fits = !child->parent;
+    for (const Node* node = this; node; node = node->parent)
+        fits = fits && node != child;
+    if (!fits) {
+        log("%s can't be put below %s", child->name.c_str(), name.c_str());
+        return;
+    }
     child->retain();
     child->parent = this;
     // Most children come in order already.
@@ -61,6 +70,7 @@ void Node::attach(Node* child)
     children.push_back(child);
     if (!running)
         return;
+    const Ptr<Node> self(this);
     child->onEnter();
     // While the scene itself still arrives, the child arrives with it.
     if (child->running && arrived)
@@ -88,8 +98,9 @@ void Node::addChild(Node* child, int z, const std::string& name)
 void Node::detach(std::size_t index, bool cleanup)
 {
     Node* child = children[index];
-    // A callback of the child may be running: it stays until that has returned.
-    const Ptr<Node> alive(child);
+    // A callback of the child may be running: it stays until that has returned. And exit code may
+    // take this node away, too.
+    const Ptr<Node> alive(child), self(this);
     if (child->running) {
         child->onExitTransitionDidStart();
         child->onExit();
@@ -238,16 +249,7 @@ Transform Node::toWorld() const
 
 Rect Node::getBoundingBox() const
 {
-    const Transform& t = toParent();
-    const Vec2 corners[] = {t.apply({0, 0}), t.apply({contentSize.width, 0}),
-                            t.apply({0, contentSize.height}),
-                            t.apply({contentSize.width, contentSize.height})};
-    Vec2 low = corners[0], high = corners[0];
-    for (const Vec2 corner : corners) {
-        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return toParent().cover({0, 0, contentSize.width, contentSize.height});
 }
 
 Vec2 Node::convertToNodeSpace(Vec2 world) const
@@ -291,7 +293,7 @@ Action* Node::runAction(Ptr<Action> action, int tag)
 void Node::stopAction(Action* action)
 {
     for (auto& one : actions)
-        if (one.get() == action) {
+        if (action && one.get() == action) {
             const Ptr<Action> alive = std::exchange(one, nullptr);
             alive->stop();
             return;

@@ -96,11 +96,7 @@ void Panel::visit(Renderer& renderer, const Transform& parentToWorld, float pare
         Widget::visit(renderer, parentToWorld, parentOpacity);
         return;
     }
-    const Transform world = parentToWorld * toParent();
-    const Size size = getContentSize();
-    const Vec2 a = world.apply({0, 0}), b = world.apply({size.width, size.height});
-    renderer.pushClip(
-        {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)});
+    renderer.pushClip(parentToWorld.cover(getBoundingBox()));
     Widget::visit(renderer, parentToWorld, parentOpacity);
     renderer.popClip();
 }

@@ -53,6 +53,22 @@ void TextField::showString()
     if (empty)
         color.a = std::uint8_t(color.a / 2);
     label->setTextColor(color);
+    arrange();
+}
+
+void TextField::arrange()
+{
+    const Size size = getContentSize();
+    constexpr float lineHeight = 1.2f;
+    const bool wraps = size.height >= 2 * lineHeight * label->getFontSize();
+    label->setTextArea({wraps ? size.width : 0, 0});
+    const Size text = label->getContentSize();
+    const Vec2 free{size.width - text.width, size.height - text.height};
+    overflows = free.x < 0 || free.y < 0;
+    float x = free.x * float(int(align)) / 2;
+    if (free.x < 0)
+        x = string.empty() ? 0 : free.x;
+    label->setPosition(x, std::max(free.y / 2, 0.0f));
 }
 
 void TextField::setString(const std::string& utf8)
@@ -70,11 +86,13 @@ void TextField::setPlaceHolder(const std::string& text)
 void TextField::setFontName(const std::string& font)
 {
     label->setFontName(font);
+    arrange();
 }
 
 void TextField::setFontSize(float size)
 {
     label->setFontSize(size);
+    arrange();
 }
 
 void TextField::setTextColor(Color color)
@@ -87,12 +105,13 @@ void TextField::setAlignment(Align align)
 {
     this->align = align;
     label->setAlignment(align, AlignVertical::centre);
+    arrange();
 }
 
 void TextField::setContentSize(Size size)
 {
     Node::setContentSize(size);
-    label->setTextArea(size);
+    arrange();
 }
 
 void TextField::openKeyboard()
@@ -173,18 +192,21 @@ void TextField::copyTo(Widget& copy) const
 
 void TextField::draw(Renderer& renderer, const Transform& toWorld, float opacity)
 {
+    const Size size = getContentSize();
+    if (overflows)
+        renderer.pushClip(toWorld.cover({0, 0, size.width, size.height}));
     label->visit(renderer, toWorld, opacity);
+    if (overflows)
+        renderer.popClip();
     if (!hasKeyboard())
         return;
     // The cursor, behind the last letter
-    const Size size = getContentSize();
-    const float width = string.empty() ? 0 : label->getRenderedSize().width;
     const float height = label->getFontSize();
-    const float free = size.width - width;
-    const float start = align == Align::left ? 0 : align == Align::right ? free : free / 2;
-    renderer.fill(
-        {std::min(start + width + 2, size.width - 2), (size.height - height) / 2, 2, height},
-        toWorld, textColor, opacity);
+    Vec2 cursor{size.width * float(int(align)) / 2, size.height / 2 - height * 0.35f};
+    if (!string.empty())
+        cursor = label->getPosition() + label->getTextEnd();
+    renderer.fill({std::min(cursor.x + 2, size.width - 2), cursor.y - height * 0.15f, 2, height},
+                  toWorld, textColor, opacity);
 }
 
 } // namespace engine

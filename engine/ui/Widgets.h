@@ -108,6 +108,8 @@ public:
     void disableEffects();
     // What the text itself takes
     Size getRenderedSize() const;
+    // Behind the last letter, on its base line
+    Vec2 getTextEnd() const { return layout.getEnd(); }
 
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
@@ -295,7 +297,8 @@ private:
     bool selected = false, forced = false;
 };
 
-// One line that the player writes. Events, after the text has changed: 0 the keyboard opened, 1 it
+// What the player writes: in one line, or in more where the field is high enough. Of a text that is
+// too long the end shows. Events, after the text has changed: 0 the keyboard opened, 1 it
 // closed, 2 text inserted, 3 deleted.
 class TextField : public Widget, public Input::TextTarget {
 public:
@@ -330,12 +333,14 @@ protected:
 
 private:
     void showString();
+    void arrange();
     bool hasKeyboard() const;
     std::string string, placeHolder;
     Ptr<Text> label;
     Color textColor;
     Align align = Align::left;
     int maxLength = 0;
+    bool overflows = false;
 };
 
 } // namespace engine

@@ -193,6 +193,15 @@ TEST_F(SceneTest, ActionsRunInOrderAndDieWithTheirNode)
     EXPECT_EQ(held->getReferenceCount(), 1);
 }
 
+TEST_F(SceneTest, StoppingWhatDoesNotRunIsHarmless)
+{
+    Scene* scene = start();
+    scene->runAction(delay(1), 1);
+    scene->stopActionByTag(1);
+    scene->stopActionByTag(1);
+    EXPECT_EQ(scene->countActions(), 0u);
+}
+
 TEST_F(SceneTest, FrontmostListenerSwallowsAFingerAndAlwaysSeesItsEnd)
 {
     Scene* scene = start();

@@ -43,7 +43,6 @@ private:
     void eventUpload();
 
     void figurePlays(StandSide side, int type, bool loop) override;
-    void figureReaches(StandSide side, engine::Vec2 shuttle) override;
     void figureSpeed(StandSide side, float scale) override;
     void figureReaches(StandSide side, engine::Vec2 shuttle) override;
     void skillTurned(StandSide side, bool on) override;

@@ -70,11 +70,6 @@ void MatchFigure::play(int animation, bool loop)
     figure->displayAnimation(animation, loop);
 }
 
-void MatchFigure::reachFor(Vec2 shuttle)
-{
-    figure->reachFor(shuttle);
-}
-
 void MatchFigure::setSpeed(float scale)
 {
     figure->setAniSpeed(scale);

@@ -13,6 +13,7 @@
 #include "Classes/NetSystem/UserLoginUtils_requestConnect.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Title.h"
 #include "Classes/Scenes/WelcomeLayer_offline.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -82,6 +83,7 @@ void UserLoginLayer_V2::myInitStep01()
 {
     initRootNode(sceneFile, true);
     playTimeline(getRootNode(), sceneFile, "DefaultState");
+    playTitle(getRootNode(), true);
     bgBlack = nodeNamed(getRootNode(), "bgBlack");
 
     const auto bind = [this](const char* name, std::function<void()> clicked) {

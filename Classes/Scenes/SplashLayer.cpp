@@ -24,5 +24,10 @@ bool SplashLayer::init()
 void SplashLayer::delayTransition()
 {
     files().setSearchPaths({"ResourcesV300"});
-    Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+    Scene* login = NetSystemSceneUtils::getUserLoginScene(false);
+    // The white goes over into the title screen, whose mark begins where this one stands.
+    ColorLayer* white = ColorLayer::create({255, 255, 255, 255});
+    white->runAction(sequence({fadeOut(0.15f), removeSelf()}));
+    login->addChild(white, 1);
+    Director::get().replaceScene(login);
 }

@@ -11,6 +11,7 @@
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/MainLayer_offLine.h"
+#include "Classes/Scenes/Title.h"
 #include "engine/scene/Actions.h"
 
 using namespace engine;
@@ -29,6 +30,7 @@ bool WelcomeLayer_offline::init()
     if (!Layer::init())
         return false;
     initRootNode("Welcome_cn.csb", true);
+    playTitle(getRootNode(), false);
     loadingBar = nodeNamed(getRootNode(), "loading_Bar");
     updateLoadingBarProgress();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParamWithUmeng(
@@ -101,6 +103,7 @@ bool UpdateLocalDatabaseLayer::init()
     if (!Layer::init())
         return false;
     initRootNode("ResourcesV300/Welcome_cn.csb", true);
+    playTitle(getRootNode(), false);
     nodeNamed(getRootNode(), "loading_Bar")->setScaleX(fullBar / 10);
     preLoad();
     return true;

@@ -92,7 +92,7 @@ def banners(h, r):
     return out
 
 
-def trusses(h):
+def trusses(h, r=None):
     out = ""
     for y, w in ((858, 7), (838, 5)):
         out += box(0, up(y), 1500, w, mix(h["wall"][1], "#ffffff", .25), 'opacity=".55"')

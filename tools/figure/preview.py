@@ -69,7 +69,7 @@ def value(keys, time):
     return found
 
 
-def figure(data, name, time, worn, images):
+def figure(data, name, time, worn, images, draw=raster):
     animation = data["animations"][name]
     places = {}
     for bone in data["bones"]:
@@ -91,7 +91,7 @@ def figure(data, name, time, worn, images):
         key = picture + tint
         if key not in images:
             w, h = re.search(r'width="(\S+)" height="(\S+)"', PICTURES[picture]).groups()
-            images[key] = (f"i{len(images)}", float(w), float(h), raster(picture, tint))
+            images[key] = (f"i{len(images)}", float(w), float(h), draw(picture, tint))
         image, w, h, _ = images[key]
         x, y, cw, ch = part.get("cut", (0, 0, 1, 1))
         m = times(places[slot["bone"]], transform({k: part.get(k, 0) for k in ("x", "y", "rotation")}))

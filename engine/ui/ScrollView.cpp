@@ -56,6 +56,13 @@ Vec2 ScrollView::clamped(Vec2 place) const
             std::clamp(place.y, std::min(0.0f, view.height - all.height), 0.0f)};
 }
 
+void ScrollView::sendScroll(int event)
+{
+    const Ptr<ScrollView> alive(this);
+    if (const auto scrolled = onScroll)
+        scrolled(this, event);
+}
+
 void ScrollView::moveContainer(Vec2 place)
 {
     if (place == inner->getPosition())
@@ -63,7 +70,7 @@ void ScrollView::moveContainer(Vec2 place)
     const Ptr<ScrollView> alive(this);
     inner->setPosition(place);
     onMoved();
-    sendEvent(containerMoved);
+    sendScroll(containerMoved);
 }
 
 Vec2 ScrollView::placeFromPercent(Vec2 percent) const
@@ -115,7 +122,7 @@ void ScrollView::scrollTo(Vec2 place, float seconds, bool attenuated)
         const Ptr<ScrollView> alive(this);
         moveContainer(place);
         onArrived();
-        sendEvent(autoscrollEnded);
+        sendScroll(autoscrollEnded);
         return;
     }
     scrollFrom = inner->getPosition();
@@ -153,12 +160,12 @@ void ScrollView::update(float seconds)
     if (over)
         scrollSeconds = 0;
     moveContainer(over ? scrollGoal : scrollFrom + (scrollGoal - scrollFrom) * eased);
-    sendEvent(scrolling);
+    sendScroll(scrolling);
     // A handler may have sent it elsewhere.
     if (!over || scrollSeconds > 0)
         return;
     onArrived();
-    sendEvent(autoscrollEnded);
+    sendScroll(autoscrollEnded);
 }
 
 void ScrollView::followFinger(const Touch& touch, TouchPhase phase)
@@ -207,7 +214,7 @@ void ScrollView::followFinger(const Touch& touch, TouchPhase phase)
     else
         wanted = inside;
     moveContainer(wanted);
-    sendEvent(scrolling);
+    sendScroll(scrolling);
 }
 
 void ScrollView::letGo()

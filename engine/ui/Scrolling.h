@@ -7,13 +7,15 @@ namespace engine {
 enum class Direction { none = 0, vertical = 1, horizontal = 2, both = 3 };
 
 // A window onto a larger inner container, dragged by a finger, gliding on when let go. Children go
-// into the container. Events: 4 scrolling, 9 the container moved, 12 an automatic scroll ended.
+// into the container.
 class ScrollView : public Panel {
 public:
     static constexpr int scrolling = 4, containerMoved = 9, autoscrollEnded = 12;
     static ScrollView* create() { return make<ScrollView>(); }
     bool init() override;
     void setContentSize(Size size) override;
+    // Hears of 4 scrolling, 9 the container moved, 12 an automatic scroll ended.
+    void addScrollListener(EventCallback scrolled) { onScroll = std::move(scrolled); }
 
     Node* getInnerContainer() const { return inner; }
     // Never smaller than the view. The upper left corner stays where it is.
@@ -70,6 +72,8 @@ protected:
 
 private:
     Vec2 placeFromPercent(Vec2 percent) const;
+    void sendScroll(int event);
+    EventCallback onScroll;
     void letGo();
     bool bounce = false, dragging = false, scrollAttenuated = true, fingerDown = false;
     bool barShown = false, barHides = true;

@@ -143,8 +143,14 @@ TEST_F(WidgetTest, AListIsDraggedFromItsButtonsWhichThenDontClick)
     scene->addChild(list);
     list->jumpToTop();
     EXPECT_FLOAT_EQ(list->getInnerContainerPosition().y, -400);
+    std::string selected, scrolled;
+    list->addEventListener([&](Ref*, int event) { selected += std::to_string(event); });
+    list->addScrollListener([&](Ref*, int event) { scrolled += std::to_string(event); });
     tap({50, 75});
+    EXPECT_EQ(selected + "|" + scrolled, "01|");
     drag({50, 10}, {50, 60});
+    EXPECT_TRUE(scrolled.starts_with("94")) << scrolled;
+    EXPECT_TRUE(scrolled.ends_with("12")) << scrolled;
     EXPECT_EQ(told, "0 ");
     // The first few units tell a drag from a press.
     const float dragged = list->getInnerContainerPosition().y;

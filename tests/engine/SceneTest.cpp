@@ -171,6 +171,40 @@ TEST_F(SceneTest, TimersKeepTheirPromises)
     EXPECT_EQ(repeated, 2);
 }
 
+TEST_F(SceneTest, APauseHoldsTheGameButNotThePauseScreen)
+{
+    Scene* scene = start();
+    auto& director = Director::get();
+    scene->schedule("t", 0, [&](float) { story += "timer "; });
+    scene->runAction(repeatForever(call([&] { story += "action "; })));
+    auto finger = std::make_shared<TouchListener>();
+    finger->began = [&](const Touch&) { return story += "touch ", false; };
+    director.input().add(scene, finger);
+    director.pause();
+    runOnMainThread([&] { story += "posted "; });
+    director.input().touch(0, TouchPhase::began, {5, 5});
+    turns(1);
+    EXPECT_EQ(story, "touch posted ");
+    director.resume();
+    turns(1);
+    EXPECT_EQ(story, "touch posted timer action ");
+}
+
+TEST_F(SceneTest, OnlyTimersThatAskForItRunOutsideTheScene)
+{
+    start();
+    const Ptr<Node> node(Node::create());
+    auto& scheduler = Director::get().scheduler();
+    scheduler.schedule(node.get(), {"tips", 0, forEver, 0, true}, [&](float) { story += "tip "; });
+    node->scheduleOnce("rests", 0, [&](float) { story += "rested "; });
+    turns(1);
+    EXPECT_EQ(story, "tip ");
+    scheduler.unschedule(node.get(), "tips");
+    Director::get().getRunningScene()->addChild(node.get());
+    turns(1);
+    EXPECT_EQ(story, "tip rested ");
+}
+
 TEST_F(SceneTest, ActionsRunInOrderAndDieWithTheirNode)
 {
     Scene* scene = start();

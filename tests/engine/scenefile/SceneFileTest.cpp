@@ -130,6 +130,13 @@ TEST_F(SceneFile, AsksTheNearestEnclosingHandlerOnly)
     reader.refuse = false;
 }
 
+TEST_F(SceneFile, NodesOfFilesFadeTheirChildrenAndThoseOfCodeDont)
+{
+    write("a.csb", "scene 1136 640\nnode a\n");
+    EXPECT_TRUE(findByName(loadScene("a.csb"), "a")->isCascadeOpacity());
+    EXPECT_FALSE(Node::create()->isCascadeOpacity());
+}
+
 TEST_F(SceneFile, NestedFilesKeepTheirOuterNameAndMissingOnesLeaveANode)
 {
     write("in.csb", "scene 100 50 name Inner\nnode deep  at 1 1\n");

@@ -46,6 +46,18 @@ TEST_F(WidgetTest, AClickBeginsAndEndsInsideAnUncoveredEnabledWidget)
     EXPECT_EQ(told, "below ");
 }
 
+TEST_F(WidgetTest, ABlockerWorksByItsOrderAlone)
+{
+    Panel* blocker = panel({0, 0}, {100, 100}, "blocker");
+    scene->addChild(blocker, 10);
+    scene->addChild(panel({0, 0}, {100, 100}, "button"), 5);
+    for (const int z : {0, 10, 0}) {
+        blocker->setLocalZOrder(z);
+        tap({50, 50});
+    }
+    EXPECT_EQ(told, "button blocker button ");
+}
+
 TEST_F(WidgetTest, AHandlerThatDisablesOrRemovesItsWidgetEndsTheTouch)
 {
     for (const bool remove : {false, true}) {

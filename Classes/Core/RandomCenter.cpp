@@ -1,6 +1,6 @@
 #include "Classes/Core/RandomCenter.h"
 
-#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
 
 #include <cstdlib>
 #include <numeric>
@@ -13,7 +13,7 @@ RandomCenter::RandomCenter(std::int64_t seed) : cursors{{0, 0}}
 
 RandomCenter& RandomCenter::In()
 {
-    static RandomCenter shared(std::int64_t(engine::secondsSince1970()));
+    static RandomCenter shared(engine::lrand48());
     return shared;
 }
 
@@ -44,7 +44,7 @@ void RandomCenter::clearEvent(std::int64_t seed)
 
 void RandomCenter::clearEvent()
 {
-    clearEvent(std::int64_t(engine::secondsSince1970()));
+    clearEvent(engine::lrand48());
 }
 
 void RandomCenter::setInitialedIndex(int to)

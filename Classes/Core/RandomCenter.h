@@ -12,7 +12,7 @@ class RandomCenter {
 public:
     explicit RandomCenter(std::int64_t seed);
 
-    // The one that everything outside a match shares. Seeded with the time of its first use.
+    // The one that everything outside a match shares. Its order follows the luck of the run.
     static RandomCenter& In();
 
     // Registers a stream that starts at the given place, and gives its id.

@@ -6,7 +6,8 @@
 namespace engine {
 
 namespace {
-std::atomic<std::uint64_t> state48{0x1234ABCD330E};
+// Another luck in each run, until somebody seeds it.
+std::atomic<std::uint64_t> state48{std::uint64_t(std::random_device()()) << 16 | 0x330E};
 
 std::atomic<std::uint64_t>& displayState()
 {

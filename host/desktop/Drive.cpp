@@ -7,6 +7,7 @@
 #include "engine/ui/Scrolling.h"
 #include "engine/ui/Widgets.h"
 #include "host/desktop/Hands.h"
+#include "host/desktop/RandomPlayer.h"
 
 #include <cmath>
 #include <cstdio>
@@ -27,7 +28,10 @@ using Words = std::vector<std::string>;
 
 class Script {
 public:
-    explicit Script(Application& game) : game(game) {}
+    Script(Application& game, std::atomic<bool>& closed, unsigned seed)
+        : game(game), closed(closed), seed(seed)
+    {
+    }
 
     // What went wrong; "" when nothing did.
     std::string run(const Words& words)
@@ -49,6 +53,7 @@ public:
             {"text", 2, 2, &Script::text},
             {"print", 1, 1, &Script::print},
             {"shot", 1, 1, &Script::shot},
+            {"random", 1, 1, &Script::random},
             {"background", 0, 0, &Script::background},
             {"foreground", 0, 0, &Script::foreground},
         };
@@ -58,7 +63,7 @@ public:
             const std::size_t count = words.size() - 1;
             if (count < step.least || count > step.most)
                 return words[0] + (count < step.least ? " needs more words" : " takes fewer words");
-            return (this->*step.run)(words);
+            return closed ? "the game has closed itself" : (this->*step.run)(words);
         }
         return "no such step: " + words[0];
     }
@@ -188,6 +193,16 @@ private:
         return Director::get().renderer().savePng(words[1]) ? "" : "cannot write " + words[1];
     }
 
+    std::string random(const Words& words)
+    {
+        float length = 0;
+        if (!seconds(words[1], length))
+            return words[1] + " is no number of seconds";
+        RandomPlayer player(
+            game, seed, [this] { return turn(); }, [this] { return closed.exchange(false); });
+        return player.play(int(std::lround(length / frame)));
+    }
+
     std::string background(const Words&)
     {
         game.enteredBackground();
@@ -200,6 +215,8 @@ private:
     }
 
     Application& game;
+    std::atomic<bool>& closed;
+    const unsigned seed;
     Hands hands;
     int frames = 0;
 };
@@ -236,14 +253,14 @@ bool split(const std::string& line, Words& words)
 
 } // namespace
 
-bool drive(Application& game, const std::string& path)
+bool drive(Application& game, const std::string& path, std::atomic<bool>& closed, unsigned seed)
 {
     std::ifstream lines(path);
     if (!lines) {
         std::fprintf(stderr, "%s: cannot be read\n", path.c_str());
         return false;
     }
-    Script script(game);
+    Script script(game, closed, seed);
     const auto fail = [&path](int number, const std::string& error) {
         std::fflush(stdout);
         std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), number, error.c_str());

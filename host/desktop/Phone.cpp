@@ -18,6 +18,57 @@ const std::string& text(const HostArguments& arguments, std::size_t index)
     return found ? *found : none;
 }
 
+// Advertising, statistics, notifications and other apps' doors: a desktop has none of them, and the
+// game goes on without an answer.
+const char* const unansweredMethods[] = {
+    "addLocalNotification",
+    "callUpDialog",
+    "closeHomeAd",
+    "consumePurchase",
+    "consumePurchaseCN",
+    "countEvent",
+    "countEventMap",
+    "eventAnalyisSumParms",
+    "failLevel",
+    "finishLevel",
+    "followWeChat",
+    "getAdType",
+    "getCurrencyCode",
+    "getOnlineData",
+    "getOnlinePara",
+    "getPrice",
+    "getRateState",
+    "getSwitchCn",
+    "getVideoRate",
+    "getVideoState",
+    "hasIcon",
+    "hasMorGame",
+    "hideBanner",
+    "hideNativeAd",
+    "isLotteryEnalbe",
+    "moreGame",
+    "noAd",
+    "openNetworkSetting",
+    "openPush",
+    "playVideo",
+    "rate",
+    "sendEventMap",
+    "sendSuggestion",
+    "setLevel",
+    "setNoAd",
+    "showBanner",
+    "showIcon",
+    "showInterstitial",
+    "showLeaderboard",
+    "showOstrelTask",
+    "showPauseAd",
+    "showPrivacyPolicyDetail",
+    "showUserProtocolDetail",
+    "startLevel",
+    "submitScore",
+    "trackEvent",
+};
+
 // Made once and kept beside the player's data: a new folder is a new device.
 std::string deviceId(const std::string& folder)
 {
@@ -37,6 +88,8 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
                                 std::function<void(const std::string&)> openPage)
 {
     auto phone = std::make_unique<StandInHost>();
+    for (const char* name : unansweredMethods)
+        phone->answer(name, HostValue());
     phone->answer("isNetworkConnected", true);
     phone->answer("hasNetworkPermission", true);
     phone->answer("isPushOpen", true);
@@ -77,6 +130,27 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
     });
     phone->answer("restore", [](const HostArguments&) {
         StandInHost::fire(hostCallbacks::QueryRestoreFinished);
+        return HostValue();
+    });
+    phone->answer("requestSendStuffOfLastPurchase", [](const HostArguments&) {
+        StandInHost::fire(hostCallbacks::RequestSendStuffOfLastPurchaseFinished);
+        return HostValue();
+    });
+
+    // Whoever waits for these learns at once that there is nobody to log in with or share to.
+    for (const char* login :
+         {"loginWithFacebook", "loginWithWeiXin", "ccjLoginWithThirdPartyAccount"})
+        phone->answer(login, [](const HostArguments&) {
+            StandInHost::fire([] { hostCallbacks::getLoginResult(""); });
+            return HostValue();
+        });
+    for (const char* share : {"share", "shareToPlatform"})
+        phone->answer(share, [](const HostArguments&) {
+            StandInHost::fire([] { hostCallbacks::shareResult(false); });
+            return HostValue();
+        });
+    phone->answer("useRedemptionCode", [](const HostArguments&) {
+        StandInHost::fire([] { hostCallbacks::RedemptionCodeResult(false, ""); });
         return HostValue();
     });
     return phone;

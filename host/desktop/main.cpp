@@ -29,7 +29,14 @@ int main(int count, char** words)
     engine::srand48(std::int32_t(seed));
     if (driven)
         engine::playNoSound();
-    engine::setHost(makePhone(*options, driven ? [] {} : closeWindow, [driven](const auto& page) {
+    std::atomic<bool> closed = false;
+    const auto close = [driven, &closed] {
+        if (driven)
+            closed = true;
+        else
+            closeWindow();
+    };
+    engine::setHost(makePhone(*options, close, [driven](const auto& page) {
         if (!driven && (page.starts_with("https://") || page.starts_with("http://")))
             SDL_OpenURL(page.c_str());
     }));
@@ -44,7 +51,7 @@ int main(int count, char** words)
     }
     bool good = true;
     if (driven)
-        good = drive(game, options->script);
+        good = drive(game, options->script, closed, seed);
     else
         runWindow(game);
 

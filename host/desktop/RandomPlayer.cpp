@@ -15,7 +15,7 @@ constexpr int second = 60;
 // So long may a screen offer the same before it is searched for a way on.
 constexpr int patience = 60 * second;
 // A thread that works for the game needs real time, whatever the frames say.
-constexpr double realPatience = 20;
+constexpr double realPatience = 10;
 
 const char* const typed[] = {"a", "Zoë", "羽毛球", "12", "%s%n", "'; --", "\"{", " "};
 

@@ -294,7 +294,7 @@ def crowd(row):
     out, x = "", -10.0
     while x < WIDTH + 20:
         skin, hair, shirt = r.choice(SKINS), r.choice(HAIR), r.choice(SHIRTS)
-        skin, hair, shirt = (mix(c, "#14285a", .36 + .075 * row) for c in (skin, hair, shirt))
+        skin, hair, shirt = (mix(c, "#1c3468", .5 + .06 * row) for c in (skin, hair, shirt))
         lift, w = r.uniform(0, 5), .25 * s
         px, py = x + r.uniform(-3, 3), seat - .52 * s - lift
         pose = r.random()
@@ -302,9 +302,9 @@ def crowd(row):
             for side in (-1, 1):
                 out += f'<path d="M{px + side * w * .8:.1f} {py + 8:.1f}l{side * 7} {-.42 * s:.1f}" stroke="{skin}" stroke-width="{s * .10:.1f}" stroke-linecap="round"/>'
                 if pose < .12:
-                    out += f'<rect x="{px + side * (w * .8 + 9) - 4:.1f}" y="{py - .62 * s:.1f}" width="8" height="20" rx="4" fill="{mix(r.choice(SHIRTS), "#14285a", .36)}" transform="rotate({side * 14} {px + side * w:.1f} {py:.1f})"/>'
+                    out += f'<rect x="{px + side * (w * .8 + 9) - 4:.1f}" y="{py - .62 * s:.1f}" width="8" height="20" rx="4" fill="{mix(r.choice(SHIRTS), "#1c3468", .5)}" transform="rotate({side * 14} {px + side * w:.1f} {py:.1f})"/>'
         elif pose < .36:     # a flag
-            out += f'<path d="M{px + w:.1f} {py + 10:.1f}l8 {-.72 * s:.1f}" stroke="#e8eefc" stroke-width="3"/><path d="M{px + w + 8:.1f} {py + 10 - .72 * s:.1f}q12 -6 20 0t18 0v20q-9 5 -18 0t-20 0z" fill="{mix(r.choice(SHIRTS), "#14285a", .36)}"/>'
+            out += f'<path d="M{px + w:.1f} {py + 10:.1f}l8 {-.72 * s:.1f}" stroke="#e8eefc" stroke-width="3"/><path d="M{px + w + 8:.1f} {py + 10 - .72 * s:.1f}q12 -6 20 0t18 0v20q-9 5 -18 0t-20 0z" fill="{mix(r.choice(SHIRTS), "#1c3468", .5)}"/>'
         out += f'<path d="M{px - w:.1f} {seat + 40:.1f}V{py + w * .7:.1f}q0 {-w * .8:.1f} {w:.1f} {-w * .8:.1f}t{w:.1f} {w * .8:.1f}V{seat + 40:.1f}z" fill="{shirt}"/>'
         out += f'<path d="M{px - w:.1f} {py + w * .7:.1f}q0 {-w * .8:.1f} {w:.1f} {-w * .8:.1f}t{w:.1f} {w * .8:.1f}" stroke="#fff" stroke-opacity=".22" stroke-width="2" fill="none"/>'
         head = .145 * s

@@ -25,7 +25,7 @@ def shirt(colour, second, pattern, womans=False, long=False, trim=None):
             half = 10.5 if womans else 12
             sleeve = (f"M{a - half} {b} C{a - half} {b - half * 1.25} {a + half} {b - half * 1.25} {a + half} {b} "
                       f"L{a + half + .5} {end} Q{a} {end + 4} {a - half - .5} {end} Z")
-            d.solid(sleeve, colour, lambda d: pattern in ("stripes", "fade", "tiger", "leaves", "stars", "flames")
+            d.solid(sleeve, colour, lambda d: pattern in ("stripes", "fade", "aurora", "tiger", "leaves", "stars", "flames")
                     and print_(d, second, a - half, b - half, half * 2, end - b + half), depth=(4, 0))
             with d.clipped(sleeve):
                 d.line(f"M{a - half - 3} {end - 1} Q{a} {end + 3} {a + half + 3} {end - 1}", trim or second, 5)
@@ -62,15 +62,18 @@ def skirt(colour, second, pattern):
     return d.svg()
 
 
-def sock(colour, second, pattern):
+def sock(colour, second, pattern, quality=1):
+    """The better, the higher."""
     d = Drawing(*CANVAS["socks"][:2])
-    d.solid("M8 36 Q18 33 28 36 C28 46 26 54 25.5 60 Q18 68 10.5 60 C10 54 8 46 8 36 Z", colour,
-            lambda d: PATTERNS[pattern](d, second, 8, 35, 20, 28), depth=(3, 0))
-    d.line("M8.5 38 Q18 35 27.5 38", shade(colour, .3), 2)
+    top = (36, 34, 31, 27, 22)[quality - 1]
+    half = 10 + (36 - top) * .12
+    d.solid(f"M{18 - half} {top} Q18 {top - 3} {18 + half} {top} C{18 + half} 44 26 54 25.5 60 Q18 68 10.5 60 C10 54 {18 - half} 44 {18 - half} {top} Z",
+            colour, lambda d: PATTERNS[pattern](d, second, 7, top - 1, 22, 63 - top), depth=(3, 0))
+    d.line(f"M{18.5 - half} {top + 2} Q18 {top - 1} {17.5 + half} {top + 2}", second if quality > 3 else shade(colour, .3), 3 if quality > 3 else 2)
     return d.svg()
 
 
-def shoe(colour, second, shape, skin=None):
+def shoe(colour, second, shape, skin=None, quality=1):
     d = Drawing(*CANVAS["shoe"][:2])
     sole = "M7 24 C8 22 52 22 56 25 C58 31 55 31 50 31 L12 31 C7 31 6 28 7 24 Z"
     if shape == "sandal":
@@ -86,5 +89,15 @@ def shoe(colour, second, shape, skin=None):
         d.path("M46 12 C50 17 49 24 46 30 H60 V10 Z", light(colour, .2))
     for x, y in ((32, 9), (36, 12), (40, 14)):
         d.line(f"M{x - 3} {y + 4} l5 -3", "#ffffff" if colour != "#ffffff" else second, 2)
+    trim = second if second != "#ffffff" else "#ffd54f"
+    if quality >= 3:
+        with d.clipped(upper):
+            d.line("M16 27 Q30 23 43 12 M22 28 Q36 24 47 14", trim, 2.4)
     d.solid(sole, "#ffffff" if second != "#ffffff" else mix(colour, "#ffffff", .82), depth=(0, -3))
+    if quality >= 4:
+        d.line("M9 28.5 H53", trim, 3)
+    if quality == 5:
+        for reach, up in ((18, 15), (15, 9), (11, 4)):
+            d.path(f"M21 17 Q{21 - reach * .4} {17 - up * 1.3} {21 - reach} {17 - up} Q{21 - reach * .9} {20 - up * .5} 21 21 Z", "#ffffff",
+                   f'stroke="{INK}" stroke-width="1.6" stroke-linejoin="round"')
     return d.svg()

@@ -137,7 +137,7 @@ TABLES = pathlib.Path(__file__).parents[2] / "tables" / "items"
 
 
 def items(kind):
-    """The rows of one kind's table: {"ID", "Name", "Sex", "look"}; look is a list of words."""
+    """The rows of one kind's table: {"ID", "Name", "Quality", "Sex", "look"}; look is a list of words."""
     lines = [line for line in (TABLES / f"{kind}.table").read_text().splitlines()
              if line.strip() and not line.startswith(("#", "table "))]
     heads = [head.split(":")[0] for head in lines[0].split()]
@@ -148,6 +148,6 @@ def items(kind):
         # From the right: the look, then the numbers.
         numbers = words[:-len(look)]
         after = heads[heads.index("Sex") + 1:-1]
-        rows.append({"ID": int(words[0]), "Name": words[1], "look": look,
-                     "Sex": int(numbers[-1 - len(after)])})
+        rows.append({"ID": int(words[0]), "Name": words[1], "look": look, "Sex": int(numbers[-1 - len(after)]),
+                     "Quality": int(numbers[heads.index("Quality") - heads.index("Sex") - 1 - len(after)])})
     return rows

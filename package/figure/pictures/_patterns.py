@@ -40,6 +40,16 @@ def fade(d, colour, x, y, w, h):
     d.add(f'<rect x="{x - 5}" y="{y - 5}" width="{w + 10}" height="{h + 10}" fill="url(#{name})"/>')
 
 
+def aurora(d, colour, x, y, w, h):
+    """Lights that wave over a night sky"""
+    fade(d, colour, x, y, w, h)
+    for i, tint in enumerate((colour, "#ff6ad5", "#ffe14d")):
+        a = y + h * (.22 + .2 * i)
+        d.line(f"M{x - 4} {a + h * .16} Q{x + w * .3} {a - h * .12} {x + w * .55} {a + h * .06} T{x + w + 4} {a - h * .08}", tint, h * .05)
+    for a, b, r in ((.2, .12, .05), (.75, .1, .07), (.5, .2, .04), (.88, .3, .04)):
+        d.path(star(x + w * a, y + h * b, h * r, .35, 4), "#ffffff")
+
+
 def leaves(d, colour, x, y, w, h):
     for i, (a, b, turn) in enumerate([(.25, .3, 20), (.65, .2, -30), (.5, .55, 35), (.85, .55, -15), (.2, .75, -40), (.7, .85, 10)]):
         with d.moved(x + w * a, y + h * b, turn, w / 70):

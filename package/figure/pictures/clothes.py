@@ -18,9 +18,9 @@ def pictures():
                 yield f"equips/Pants/Short-{item['Name']}-{part}.png", svg
     for item in items("Socks"):
         for side in "LR":
-            yield f"equips/Socks/Socks-{item['Name']}-{side}.png", sock(*item["look"])
+            yield f"equips/Socks/Socks-{item['Name']}-{side}.png", sock(*item["look"], item["Quality"])
     for item in items("Shoes"):
         skins = {"": "white", "B": "black", "BR": "brown"} if item["look"][2] == "sandal" else {"": "white"}
         for mark, skin in skins.items():
             for side in "LR":
-                yield f"equips/Shoes/Shoes-{item['Name']}{mark}-{side}.png", shoe(*item["look"], SKINS[skin])
+                yield f"equips/Shoes/Shoes-{item['Name']}{mark}-{side}.png", shoe(*item["look"], SKINS[skin], item["Quality"])

@@ -3,6 +3,7 @@
 import re
 
 from _canvas import CANVAS, EYES, FEATURES, HAIR, MOUTHS, SHIRT, SLEEVE_JOINT, SLEEVES
+from _clothes import sock
 from _drawing import Drawing, INK, items
 
 SIZE = 128
@@ -98,7 +99,7 @@ def pictures():
             foot = f"M{x - 17} {y + 18} C{x - 20} {y + 40} {x - 18} {y + 58} {x} {y + 58} H{x + 36} C{x + 52} {y + 56} {x + 50} {y + 34} {x + 34} {y + 32} L{x + 17} {y + 22} Z"
             icon.line(foot, INK, 5)
             icon.solid(foot, item["look"][0], depth=(3, -4))
-            icon.put(one("Socks/Socks", f"{item['Name']}-L"), x, y, 2.1, 0, (0, 28, 36, 40))
+            icon.put(sock(*item["look"]), x, y, 2.1, 0, (0, 28, 36, 40))
             icon.path(f"M{x + 32} {y + 34} C{x + 50} {y + 36} {x + 50} {y + 54} {x + 32} {y + 57} Q{x + 26} {y + 46} {x + 32} {y + 34} Z", item["look"][1])
         yield f"Socks-{item['Name']}.png", icon.svg()
     for item in items("Shoes"):

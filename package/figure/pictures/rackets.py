@@ -10,7 +10,13 @@ HEADS = {
 }
 
 
-def racket(frame, second, head, flourish=None):
+def gem(d, x, y, r, colour):
+    d.path(f"M{x} {y - r} L{x + r} {y} L{x} {y + r} L{x - r} {y} Z", colour, f'stroke="{INK}" stroke-width="1.6" stroke-linejoin="round"')
+    d.path(f"M{x} {y - r * .7} L{x + r * .5} {y} L{x} {y + r * .1} Z", "#ffffff", 'opacity=".8"')
+
+
+def racket(frame, second, head, quality=3):
+    """The better, the richer: a stripe along the shaft, a frame of two colours, a jewel, and wings."""
     d = Drawing(*CANVAS["racket"][:2])
     ring = HEADS[head]
     with d.clipped(ring):
@@ -21,12 +27,26 @@ def racket(frame, second, head, flourish=None):
             d.line(f"M6 {y} H50", light(second, .3), 1)
     d.line("M28 62 V94", INK, 9)
     d.line(ring, INK, 10)
+    if quality == 5:
+        for side in (1, -1):
+            with d.moved(28, 66, scale=side, scale_y=1):
+                for reach, drop in ((25, 17), (20, 23), (14, 28)):
+                    d.path(f"M3 -2 C{reach * .5} 0 {reach} -2 {reach} {drop - 24} C{reach + 2} {drop - 12} {reach * .6} {drop - 6} 3 {drop - 10} Z",
+                           second, f'stroke="{INK}" stroke-width="2.2" stroke-linejoin="round"')
     d.line("M28 60 V94", mix(frame, "#ffffff", .25), 4)
+    if quality >= 3:
+        d.line("M28 74 V88", second, 4, 'stroke-dasharray="3 5"')
     d.line(ring, frame, 5)
-    d.line("M11 22 C13 12 20 8.5 28 8", light(frame, .65), 2)
+    if quality >= 4:
+        with d.clipped("M0 0 H56 V30 L0 16 Z M0 50 L56 36 V44 L0 58 Z"):
+            d.line(ring, second, 5)
+    d.line("M11 22 C13 12 20 8.5 28 8", light(frame if quality < 4 else second, .65), 2)
     # Where shaft and head join, and two marks on the frame
     d.path("M22 61 Q28 56 34 61 L30 72 H26 Z", second)
-    d.line("M47 30 V38 M9 30 V38", second, 3.4)
+    if quality in (2, 3):
+        d.line("M47 30 V38 M9 30 V38", second, 3.4)
+    if quality >= 4:
+        gem(d, 28, 66, 6, "#ffe14d" if quality == 5 else light(frame, .4))
     d.add(f'<rect x="22.5" y="90" width="11" height="34" rx="4" fill="{second}" stroke="{INK}" stroke-width="2.6"/>')
     d.path("M28 91 H32.5 V123 H28 Z", shade(second, .3), 'opacity=".6"')
     for y in (97, 104, 111, 118):
@@ -37,4 +57,4 @@ def racket(frame, second, head, flourish=None):
 
 def pictures():
     for item in items("Racket"):
-        yield f"equips/Rackets/Racket-{item['Name']}.png", racket(*item["look"])
+        yield f"equips/Rackets/Racket-{item['Name']}.png", racket(*item["look"], item["Quality"])

@@ -30,6 +30,15 @@ void setWords(Text* text, const std::string& words)
     text->setString(words);
 }
 
+// A small notice's words take the title's room when there is none.
+void fitNotice(Node* root)
+{
+    if (!nodeNamed<Text>(root, "TitleTxt")->getString().empty())
+        return;
+    nodeNamed(root, "popupText")->setPositionY(79);
+    nodeNamed(root, "frame")->setContentSize({760, 104});
+}
+
 void centre(Node* node)
 {
     if (const Node* parent = node->getParent())
@@ -124,6 +133,7 @@ bool SmallPopUp::init(int popUpType)
         body->setFontName("");
         body->setString(descriptionOfPendingItem());
     }
+    fitNotice(m_rootNode);
     if (popUpType != restoring) {
         closeAfter(3);
         return true;
@@ -144,6 +154,7 @@ bool SmallPopUp::init(int textId, int titleId, float seconds)
     body->setTag(1);
     setTextWithLanguage(nodeNamed<Text>(m_rootNode, "TitleTxt"), titleId);
     setTextWithLanguage(body, textId);
+    fitNotice(m_rootNode);
     closeAfter(seconds);
     return true;
 }
@@ -348,6 +359,12 @@ bool PopUpLayerNew::init(const std::string& title, const std::string& text)
     m_no->addClickListener([this](Ref*) { btnClickCallBack(no); });
     localizeText(nodeNamed<Text>(m_rootNode, "Txt_Title"), title, 35);
     localizeText(nodeNamed<Text>(m_rootNode, "popupText"), text, 35);
+    if (title.empty()) {
+        // A header without words would look forgotten.
+        nodeNamed<ImageView>(m_rootNode, "frame")->loadTexture("Kit/PopUp-Plain.png");
+        Node* body = nodeNamed(m_rootNode, "popupText");
+        body->setPositionY(body->getPositionY() + 28);
+    }
     // The caller sets the captions.
     setTextWithLanguage(nodeNamed<Text>(m_yes, "Txt"), 0, 30);
     setTextWithLanguage(nodeNamed<Text>(m_no, "Txt"), 0, 30);
@@ -361,6 +378,16 @@ void PopUpLayerNew::btnClickCallBack(int tag)
     if (const auto clicked = onClicked)
         clicked(tag);
     removeFromParent();
+}
+
+void PopUpLayerNew::showSign(const std::string& picture)
+{
+    Node* body = nodeNamed(m_rootNode, "popupText");
+    Sprite* sign = Sprite::create(picture);
+    sign->setScale(1.5f);
+    sign->setPosition(body->getPositionX(), 360);
+    body->getParent()->addChild(sign);
+    body->setPositionY(230);
 }
 
 void PopUpLayerNew::hideYesAndNoBtns()

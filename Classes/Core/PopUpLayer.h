@@ -58,6 +58,8 @@ public:
     virtual bool init(const std::string& title, const std::string& text);
     ~PopUpLayerNew() override;
 
+    // Above the words, for a pop-up without a title
+    void showSign(const std::string& picture);
     void hideYesAndNoBtns();
     void showOnlyYesBtnWithInfo(const std::string& caption, EN_POP_UP_BUTTON_STYLE style);
     void showYesAndNoBtnsWithInfos(const std::string& yesCaption, EN_POP_UP_BUTTON_STYLE yesStyle,

@@ -30,6 +30,7 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
     const std::string message = getStringWithId(652) + "," + getStringWithId(653) + "\n" +
                                 getStringWithId(654) + ":" + std::to_string(code);
     PopUpLayerNew* notice = PopUpLayerNew::create("", message);
+    notice->showSign("Kit/Sign-WifiOff.png");
     notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE(0),
                                       getStringWithId(115), EN_POP_UP_BUTTON_STYLE(2));
     notice->setDeallocDiapatchEventName("CE_PUCL_NetExceptionHandler_common");
@@ -54,10 +55,9 @@ void NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginReq
     int code, const std::string& where, Call yes, Call close, Call no)
 {
     ADSdk& host = ADSdk::getInstance();
-    NetErrorAnalyticUtils::sendEvent(code, "_net=" + std::to_string(host.isNetworkConnected()) +
-                                               "_pmn=" +
-                                               std::to_string(host.hasNetworkPermission()) + "_" +
-                                               where);
+    NetErrorAnalyticUtils::sendEvent(
+        code, "_net=" + std::to_string(host.isNetworkConnected()) +
+                  "_pmn=" + std::to_string(host.hasNetworkPermission()) + "_" + where);
     popUpRetry(code, std::move(yes), std::move(close), std::move(no));
 }
 

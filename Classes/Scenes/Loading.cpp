@@ -74,9 +74,8 @@ void Loading::onEnterTransitionDidFinish()
 void Loading::growBar(float to, float seconds, void (Loading::*then)())
 {
     // The animation's own timeline goes on beside it.
-    loadingBar->runAction(sequence({scaleTo(seconds, to, 1), call(whileAlive(this, [then](auto& self) {
-                                        (self.*then)();
-                                    }))}));
+    loadingBar->runAction(sequence(
+        {scaleTo(seconds, to, 1), call(whileAlive(this, [then](auto& self) { (self.*then)(); }))}));
 }
 
 void Loading::preLoad()

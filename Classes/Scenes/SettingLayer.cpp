@@ -99,8 +99,7 @@ bool SettingLayer::init()
                  [this] { keyBackCallBack(); });
     initRootNode(sceneFile, true);
     timeline = playTimeline(getRootNode(), sceneFile, "setting");
-    nodeNamed<Text>(getRootNode(), "Version")
-        ->setString(CommonUtils::getVersionStringForShowing());
+    nodeNamed<Text>(getRootNode(), "Version")->setString(CommonUtils::getVersionStringForShowing());
     nodeNamed(getRootNode(), "Version")->setVisible(false);
 
     bindClicks();
@@ -108,12 +107,15 @@ bool SettingLayer::init()
     bindSliders();
     bindCommunities();
     initRedemptionCodeLayer();
-    setLanguage();
+    showLanguageName();
     settingTab->setEnabled(false);
     if (Global::In().isOffLineMode()) {
         nodeNamed(getRootNode(), "Reset")->setVisible(false);
         nodeNamed(getRootNode(), "restaure")->setVisible(false);
     }
+    if (!nodeNamed(getRootNode(), "Reset")->isVisible() &&
+        !nodeNamed(getRootNode(), "RateusBtn")->isVisible())
+        nodeNamed(getRootNode(), "rows")->setPositionY(-42);
 
     Node* window = nodeNamed(getRootNode(), "window");
     window->setScale(0.8f);
@@ -134,12 +136,18 @@ void SettingLayer::bindClicks()
         const char *node, *click;
         bool zooms;
     } const clicks[] = {
-        {"SetCloseBtn", "close", true},          {"restaure", "purchase", true},
-        {"language_plusBtn_R", "right", false},  {"language_plusBtn_L", "left", false},
-        {"musicPlusBtnR", "musicR", false},      {"musicPlusBtnL", "musicL", false},
-        {"RateusBtn", "rate", true},             {"Reset", "reset", true},
-        {"SettingBtn", "setting", false},        {"CommunitesBtn", "communites", false},
-        {"RedemptionCodeBtn", "RedemptionCode", false}, {"AboutUSBtn", "AboutUS", false},
+        {"SetCloseBtn", "close", true},
+        {"restaure", "purchase", true},
+        {"language_plusBtn_R", "right", false},
+        {"language_plusBtn_L", "left", false},
+        {"musicPlusBtnR", "musicR", false},
+        {"musicPlusBtnL", "musicL", false},
+        {"RateusBtn", "rate", true},
+        {"Reset", "reset", true},
+        {"SettingBtn", "setting", false},
+        {"CommunitesBtn", "communites", false},
+        {"RedemptionCodeBtn", "RedemptionCode", false},
+        {"AboutUSBtn", "AboutUS", false},
     };
     for (const auto& [node, click, zooms] : clicks) {
         auto* button = nodeNamed<Button>(getRootNode(), node);
@@ -190,8 +198,7 @@ void SettingLayer::bindSliders()
     trackId = preferences().getInt("trackID", 1);
     nodeNamed<Text>(getRootNode(), "soundIdTxt")->setString(getNumString(trackId));
 
-    const auto bind = [this](const char* node, float volume,
-                             void (SoundControl::*changed)(float)) {
+    const auto bind = [this](const char* node, float volume, void (SoundControl::*changed)(float)) {
         auto* slider = nodeNamed<Slider>(getRootNode(), node);
         slider->setPercent(float(int(volume * 100)));
         slider->addEventListener([slider, changed](Ref*, int) {
@@ -272,16 +279,21 @@ void SettingLayer::changeLanguage(int step)
     setLanguage();
 }
 
-void SettingLayer::setLanguage()
+void SettingLayer::showLanguageName()
 {
     const bool traditional = MultiLanguageUtils::getCurrentLanguageType() == MyLanguageType::hk;
+    setTextWithLanguage(nodeNamed<Text>(getRootNode(), "LanguageTxt"), traditional ? 141 : 25, 35);
+}
+
+void SettingLayer::setLanguage()
+{
+    showLanguageName();
     struct {
         const char* node;
         int text, size;
     } const labels[] = {
-        {"LanguageTxt", traditional ? 141 : 25, 35}, {"rateusTxt", 24, 30},
-        {"confirmTxt", 168, 25},                     {"restaureTxt", 137, 24},
-        {"soundTxt", 29, 35},                        {"musicTxt", 28, 26},
+        {"rateusTxt", 24, 30}, {"confirmTxt", 168, 25}, {"restaureTxt", 137, 24},
+        {"soundTxt", 29, 35},  {"musicTxt", 28, 26},
     };
     for (const auto& [node, text, size] : labels)
         setTextWithLanguage(nodeNamed<Text>(getRootNode(), node), text, size);
@@ -355,9 +367,8 @@ void SettingLayer::sendCode()
     addChild(spinner, abovePanels);
     waiting = spinner;
     ADSdk::getInstance().useRedemptionCodeWithCallBack(
-        code, whileAlive(this, [](SettingLayer& layer, bool accepted) {
-            layer.codeAnswered(accepted);
-        }));
+        code,
+        whileAlive(this, [](SettingLayer& layer, bool accepted) { layer.codeAnswered(accepted); }));
 }
 
 void SettingLayer::codeAnswered(bool accepted)

@@ -11,8 +11,8 @@ class Button;
 class TextField;
 } // namespace engine
 
-// The settings over a main menu, in four tabs: sound and account, the communities, redemption codes,
-// and who made the game. The host decides from afar which of them show.
+// The settings over a main menu, in four tabs: sound and account, the communities, redemption
+// codes, and who made the game. The host decides from afar which of them show.
 class SettingLayer : public BaseLayer {
 public:
     static SettingLayer* create() { return engine::make<SettingLayer>(); }
@@ -33,6 +33,7 @@ private:
     void selectTab(engine::Button* tab, const char* animation);
 
     void changeLanguage(int step);
+    void showLanguageName();
     void setLanguage();
     void resetOnceTask();
     void changeMusic(int step);

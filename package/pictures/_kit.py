@@ -73,8 +73,9 @@ def ring(cx, cy, r, n, start=-90, inner=None):
 
 
 def button(width, height, colour, state="", body="", lean=None):
-    """A leaning push button. Its picture has 4 units of room around it for the shadow."""
-    top, bottom, foot, rim = COLOURS["Slate" if state == "Off" else colour]
+    """A leaning push button, in a colour of the palette or in four of its own. Its picture has 4 units
+    of room around it for the shadow."""
+    top, bottom, foot, rim = colour if isinstance(colour, tuple) else COLOURS["Slate" if state == "Off" else colour]
     lean = (height - 14) * math.tan(math.radians(10)) if lean is None else lean
     x, y, w, h, deep = 5, 4, width - 10, height - 17, 7
     down = 5 if state == "Down" else 0

@@ -25,8 +25,9 @@ def plain(colours, shine, seed):
     for _ in range(26):
         x, y, s = r.uniform(0, WIDTH), r.uniform(0, h), r.uniform(2, 7)
         out += f'<circle cx="{x:.0f}" cy="{y:.0f}" r="{s:.1f}" fill="#fff" opacity="{r.uniform(.06, .25):.2f}"/>'
+    out += fade("tr", [(0, "#fff", 0), (1, "#fff", .9)], 0)
     for i, (x, y, a, s) in enumerate(((170, 170, -32, 1.5), (1330, 250, -148, 1.9), (1190, 90, -28, .8), (290, 470, -150, .8))):
-        out += f'<g transform="translate({x} {y}) rotate({a}) scale({s})" opacity=".2"><path d="M-60 -18L-260 -5V5L-60 18z" fill="#fff" opacity=".6"/>{shuttle("p%d" % i)}</g>'
+        out += f'<g transform="translate({x} {y}) rotate({a}) scale({s})" opacity=".2"><path d="M-38 -20L-330 -2V2L-38 20z" fill="url(#tr)"/>{shuttle("p%d" % i)}</g>'
     out += glow("vi", [(0, NAVY, 0), (.6, NAVY, 0), (1, NAVY, .5)], r=.72) + f'<rect width="{WIDTH}" height="{h}" fill="url(#vi)"/>'
     return svg(WIDTH, h, out)
 

@@ -92,9 +92,10 @@ def pictures():
 
     yield "Buy-Button_ON.png", button(220, 84, "Sun")
     yield "Buy-Button_OFF.png", button(220, 84, "Night")
-    yield "Buy-Button_RED.png", button(220, 84, "Red")
+    # Code writes on these two in dark letters.
+    yield "Buy-Button_RED.png", button(220, 84, ("#ffc2b0", "#ff7d66", "#a82236", "#fff0ea"))
     yield "Back-Button_ON.png", button(220, 84, "Green")
-    yield "Button_Ability_Technic.png", button(220, 84, "Violet")
+    yield "Button_Ability_Technic.png", button(220, 84, ("#f0d8ff", "#b98cff", "#6a2fc0", "#ffffff"))
     yield "Shorcut-Bar-Button-OFF.png", button(220, 84, "Slate", "Off")
     yield "Info-Bar-blue.png", bar("Blue")
     yield "Info-Bar-red.png", bar("Red")

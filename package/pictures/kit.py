@@ -41,6 +41,9 @@ def pictures():
     yield "Kit/Panel-Dark.png", panel(200, 200, "#163a78", "#0b1d46", rim="#3f8fe0", opacity=.86, stripes=False)
     yield "Kit/Panel-Titled.png", panel(240, 240, radius=26, header=72, stripes=False)
     yield "Kit/PopUp.png", panel(760, 480, radius=26, header=78, slices="60 100 60 60")
+    yield "Kit/PopUp-Plain.png", panel(760, 480, radius=26, slices="60 60 60 60")
+    # Slides over whatever is open, so it has colours of its own.
+    yield "Kit/Notice.png", panel(200, 150, "#13285c", "#081536", rim="#ffd12e", stripes=False)
     for name, (top, bottom, foot, rim) in COLOURS.items():
         yield f"Kit/Card-{name}.png", panel(152, 200, top, bottom, 14, rim)
     yield "Kit/Slot.png", svg(120, 120, '<rect x="3" y="3" width="114" height="114" rx="16" fill="#0b1d46" fill-opacity=".62" '
@@ -83,5 +86,6 @@ def pictures():
         f'<path d="M0 0L-17 -200H17Z" fill="url(#f)" transform="rotate({a})"/>' for a in range(0, 360, 30))
         + '<circle r="200" fill="url(#f)" opacity=".7"/>', defs="", view=(-200, -200, 400, 400)).replace(
             '<radialGradient id="f" cx="0.5" cy="0.5" r="0.5">', '<radialGradient id="f" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="200">')
+    yield "Kit/Glow.png", svg(200, 200, glow("f", [(0, "#ffffff", .9), (.5, "#fff6d0", .45), (1, "#fff6d0", 0)]) + '<circle cx="100" cy="100" r="100" fill="url(#f)"/>')
     yield "Kit/White.png", svg(8, 8, '<path d="M0 0H8V8H0Z" fill="#fff"/>', "2 2 2 2")
     yield "Kit/Dim.png", svg(8, 8, f'<path d="M0 0H8V8H0Z" fill="{NAVY}"/>', "2 2 2 2")

@@ -5,6 +5,8 @@
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -13,7 +15,9 @@ namespace {
 constexpr int firstFinger = 100;
 constexpr int second = 60;
 // So long may a screen offer the same before it is searched for a way on.
-constexpr int patience = 60 * second;
+constexpr int patience = 240 * second;
+// For stretches of up to this long he stays where he is, so that matches come to their end.
+constexpr std::size_t longestStay = 300 * second;
 // A thread that works for the game needs real time, whatever the frames say.
 constexpr double realPatience = 10;
 
@@ -69,7 +73,16 @@ std::string RandomPlayer::play(int frames)
         act();
         const int pause = 1 + int(any(any(4) ? 20 : 2 * second));
         frames -= pause;
-        unchanged = waitForOther(pause) ? 0 : unchanged + pause;
+        stretch -= pause;
+        if (stretch < 0) {
+            stays = !stays;
+            stretch = int(any(longestStay));
+        }
+        const bool other = waitForOther(pause);
+        if (other && !touched.empty())
+            doors.insert(touched);
+        touched.clear();
+        unchanged = other ? 0 : unchanged + pause;
         if (unchanged > patience && error.empty()) {
             error = findWayOn();
             unchanged = 0;
@@ -95,10 +108,13 @@ void RandomPlayer::act()
     }
     const std::size_t kind = any(100);
     if (kind < 70) {
-        const auto found = widgets();
+        auto found = widgets();
+        if (stays && !onlyDoors(found))
+            std::erase_if(found, [this](Widget* widget) { return isDoor(*widget); });
         if (found.empty())
             return;
         Widget& widget = *found[any(found.size())];
+        touched = widget.getName();
         if (kind < 50)
             return tap(widget);
         input.touch(id, TouchPhase::began, middleOf(widget));
@@ -107,15 +123,27 @@ void RandomPlayer::act()
         input.touch(id, TouchPhase::began, place);
         fingersDown[finger] = true;
     } else if (kind < 90) {
-        goBack();
+        if (!stays || onlyDoors(widgets()))
+            goBack();
     } else if (kind < 99) {
         if (input.getTextTarget())
             input.text(typed[any(std::size(typed))]);
-    } else {
+    } else if (!stays) {
         game.enteredBackground();
         turn();
         game.enteringForeground();
     }
+}
+
+bool RandomPlayer::isDoor(const Node& widget) const
+{
+    return doors.contains(widget.getName());
+}
+
+bool RandomPlayer::onlyDoors(const std::vector<Widget*>& widgets) const
+{
+    return std::all_of(widgets.begin(), widgets.end(),
+                       [this](const Widget* widget) { return isDoor(*widget); });
 }
 
 void RandomPlayer::tap(Node& node)

@@ -2,12 +2,14 @@
 
 #include <functional>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
 namespace engine {
 class Application;
 class Node;
+class Widget;
 } // namespace engine
 
 // A player who touches, drags, types and goes back at random, to find what no plan would: errors,
@@ -26,6 +28,9 @@ public:
 private:
     std::size_t any(std::size_t count) { return luck() % count; }
     void act();
+    // Led to another screen before.
+    bool isDoor(const engine::Node& widget) const;
+    bool onlyDoors(const std::vector<engine::Widget*>& widgets) const;
     void tap(engine::Node& node);
     void goBack();
     std::string findWayOn();
@@ -38,4 +43,9 @@ private:
     std::function<bool()> left;
     std::string error, screen;
     bool fingersDown[2] = {};
+    // What he touched last, by name, and what proved to be a door.
+    std::string touched;
+    std::set<std::string> doors;
+    bool stays = true;
+    int stretch = 0;
 };

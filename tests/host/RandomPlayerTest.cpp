@@ -35,7 +35,7 @@ protected:
                 return std::string();
             },
             [] { return false; });
-        return player.play(60 * 180);
+        return player.play(60 * 600);
     }
 };
 

@@ -152,7 +152,11 @@ bool SmallPopUp::init(int textId, int titleId, float seconds)
     build();
     auto* body = nodeNamed<Text>(m_rootNode, "popupText");
     body->setTag(1);
-    setTextWithLanguage(nodeNamed<Text>(m_rootNode, "TitleTxt"), titleId);
+    auto* title = nodeNamed<Text>(m_rootNode, "TitleTxt");
+    if (titleId < 0)
+        title->setString("");
+    else
+        setTextWithLanguage(title, titleId);
     setTextWithLanguage(body, textId);
     fitNotice(m_rootNode);
     closeAfter(seconds);

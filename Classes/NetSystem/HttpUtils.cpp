@@ -33,8 +33,26 @@ bool isServerAddress(const std::string& address)
                                 address.starts_with("wss://"));
 }
 
-// 0, or what is wrong with the reply. Parameters count even when the rest doesn't.
-int readReply(const std::string& body, HttpCallbackData& data)
+void handleReply(const HttpReply& reply, const HttpUtils::Succeeded& succeeded,
+                 const HttpUtils::Failed& failed)
+{
+    if (reply.code != httpOk) {
+        if (failed)
+            failed(reply.error, reply.code);
+        return;
+    }
+    HttpCallbackData data;
+    if (const int problem = HttpUtils::readReply(reply.body, data)) {
+        if (failed)
+            failed("err=" + std::to_string(problem) + ",j=" + reply.body, reply.code);
+    } else if (succeeded) {
+        succeeded(data);
+    }
+}
+
+} // namespace
+
+int HttpUtils::readReply(const std::string& body, HttpCallbackData& data)
 {
     const auto json = Json::parse(body);
     if (!json)
@@ -53,25 +71,6 @@ int readReply(const std::string& body, HttpCallbackData& data)
     return 0;
 }
 
-void handleReply(const HttpReply& reply, const HttpUtils::Succeeded& succeeded,
-                 const HttpUtils::Failed& failed)
-{
-    if (reply.code != httpOk) {
-        if (failed)
-            failed(reply.error, reply.code);
-        return;
-    }
-    HttpCallbackData data;
-    if (const int problem = readReply(reply.body, data)) {
-        if (failed)
-            failed("err=" + std::to_string(problem) + ",j=" + reply.body, reply.code);
-    } else if (succeeded) {
-        succeeded(data);
-    }
-}
-
-} // namespace
-
 bool HttpUtils::hasServer()
 {
     return !getSetting("serverHost").empty();
@@ -89,11 +88,11 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
         pending->completed = nullptr;
         endRequest();
     }
-    pending = HttpRequest::create(HttpRequest::Method::post,
-                                  getServiceUrl("Server_ServerAddress.Index"),
-                                  "osType=" + std::to_string(androidType) +
-                                      "&localNetCodeVersion=" + std::to_string(netCodeVersion),
-                                  "POST test1");
+    pending =
+        HttpRequest::create(HttpRequest::Method::post, getServiceUrl("Server_ServerAddress.Index"),
+                            "osType=" + std::to_string(androidType) +
+                                "&localNetCodeVersion=" + std::to_string(netCodeVersion),
+                            "POST test1");
     NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
     const double start = NetTimerCenter::getTimeSince1970InSeconds();
     pending->completed = [start, succeeded, failed](const HttpReply& reply) {

@@ -1,0 +1,175 @@
+#include "Classes/NetSystem/HttpFeedBack.h"
+#include "Classes/NetSystem/HttpUtils.h"
+#include "Classes/NetSystem/NetRequestAnim_singleton.h"
+#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "Classes/NetSystem/PrivacyCheckLayer.h"
+#include "Classes/NetSystem/ResetDataUtils.h"
+#include "Classes/NetSystem/WaitingLayer.h"
+#include "engine/ui/Widgets.h"
+#include "tests/Classes/Screens.h"
+
+using namespace engine;
+
+TEST(ServerAddress, OnlyASoundAnswerNamesAServer)
+{
+    struct {
+        const char *name, *body;
+        int problem;
+    } const answers[] = {
+        {"sound", R"({"address":"wss://a.example/x","countryCode":"de","netCodeVersion":101})", 0},
+        {"bare host", R"({"address":"10.0.0.1:80","countryCode":"cn","netCodeVersion":102})", 0},
+        {"no JSON", "<html>", 1},
+        {"a list", "[1]", 3},
+        {"no address", R"({"countryCode":"de","netCodeVersion":101})", 2},
+        {"no version", R"({"address":"a:1","countryCode":"de"})", 2},
+        {"address of a kind nobody connects to",
+         R"({"address":"file:///etc/passwd","countryCode":"de","netCodeVersion":101})", 2},
+        {"a number for an address", R"({"address":7,"countryCode":"de","netCodeVersion":101})", 2},
+    };
+    for (const auto& [name, body, problem] : answers) {
+        HttpCallbackData data;
+        EXPECT_EQ(HttpUtils::readReply(body, data), problem) << name;
+        EXPECT_EQ(data.address.empty(), problem != 0) << name;
+    }
+}
+
+TEST(ServerAddress, ParametersCountEvenWhenTheRestIsRefused)
+{
+    HttpCallbackData data;
+    EXPECT_NE(HttpUtils::readReply(R"({"address":"a:1","countryCode":"de","param":{
+        "rateSwitch":5, "InterstitialControl":{"interval":30},
+        "VideoControl":{"openChest":3,"shopChest":[1,2]}, "displayNameAndAvatar":"true"}})",
+                                   data),
+              0);
+    const OnlineParam& param = OnlineParamCenter::getInstance().getOnlineParam();
+    EXPECT_EQ(param.rateSwitch, "off");
+    EXPECT_EQ(param.interval, 30);
+    EXPECT_EQ(param.success, 0);
+    EXPECT_EQ(param.openChest, 3);
+    EXPECT_EQ(param.shopChest, (std::array{1, 2, 30, 120, 240}));
+    EXPECT_FALSE(param.displayNameAndAvatar);
+}
+
+TEST(ServerAddress, ANewerServerAsksForANewerGame)
+{
+    HttpDataManager::resetWhenSwitchAccount();
+    EXPECT_FALSE(HttpDataManager::shouldPopUpUpdateVersionLayer());
+    HttpDataManager::setHttpCallbackData({"a:1", "cn", 101});
+    EXPECT_FALSE(HttpDataManager::shouldPopUpUpdateVersionLayer());
+    EXPECT_EQ(HttpDataManager::getCidAccordingToCountryCode(), HttpUserInfo::weChat);
+    HttpDataManager::setHttpCallbackData({"a:1", "de", 102});
+    EXPECT_TRUE(HttpDataManager::shouldPopUpUpdateVersionLayer());
+    EXPECT_EQ(HttpDataManager::getCidAccordingToCountryCode(), HttpUserInfo::facebook);
+    HttpDataManager::resetWhenSwitchAccount();
+}
+
+struct Login : Screens {
+    static NetRequestAnim_singleton& spinner() { return NetRequestAnim_singleton::getInstance(); }
+    void start() { spinner().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage); }
+    void end() { spinner().endRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage); }
+    void TearDown() override
+    {
+        NetRequestAnim_singleton::destroyInstance();
+        Screens::TearDown();
+    }
+};
+
+TEST_F(Login, OneSpinnerStandsForAllRequestsOfAScreen)
+{
+    end();
+    EXPECT_EQ(spinner().getCountOfRequest(), 0);
+    start();
+    start();
+    EXPECT_EQ(scene->getChildren().size(), 1u);
+    end();
+    EXPECT_EQ(scene->getChildren().size(), 1u);
+    end();
+    EXPECT_TRUE(scene->getChildren().empty());
+
+    start();
+    newScene();
+    start();
+    EXPECT_EQ(scene->getChildren().size(), 1u);
+    end();
+    EXPECT_TRUE(scene->getChildren().empty());
+}
+
+TEST_F(Login, APlayerWhoWaitsTooLongMayGoBack)
+{
+    start();
+    pass(19);
+    const auto buttons = [&] {
+        int count = 0;
+        for (Node* child : scene->getChildren()[0]->getChildren())
+            count += dynamic_cast<Button*>(child) != nullptr;
+        return count;
+    };
+    EXPECT_EQ(buttons(), 0);
+    pass(1);
+    EXPECT_EQ(buttons(), 1);
+}
+
+TEST_F(Login, ConsentIsAskedUntilItIsGiven)
+{
+    bool agreed = false;
+    int matches = 0;
+    phone->answer("isAgreePrivacyPolicy", [&](const HostArguments&) { return HostValue(agreed); });
+    phone->answer("setAgreePrivacyPolicy", [&](const HostArguments&) {
+        agreed = true;
+        return HostValue();
+    });
+    EXPECT_FALSE(PrivacyCheckLayer::checkPrivacyState([&] { ++matches; }));
+    pass(0.5f);
+    tap("tickBtn");
+    tap("buttonGreen"); // its grey twin is there instead
+    EXPECT_FALSE(agreed);
+    tap("tickBtn");
+    tap("privacyBtn1");
+    EXPECT_EQ(phone->calls("showUserProtocolDetail").size(), 1u);
+    tap("buttonGreen");
+    EXPECT_TRUE(agreed);
+    EXPECT_EQ(matches, 1);
+    EXPECT_TRUE(scene->getChildren().empty());
+    EXPECT_TRUE(PrivacyCheckLayer::checkPrivacyState([&] { ++matches; }));
+    EXPECT_EQ(matches, 1);
+}
+
+TEST_F(Login, TheNextAccountFindsNothingOfTheLast)
+{
+    HttpDataManager::setUniqueUserId(7);
+    Global::In().setOffLineMode(true);
+    ResetDataUtils::resetAllData();
+    ResetDataUtils::resetAllData();
+    EXPECT_EQ(HttpDataManager::getUniqueUserId(), -5566);
+    EXPECT_FALSE(Global::In().isOffLineMode());
+    EXPECT_TRUE(GameDataBaseManager::getInstance().getUserInfo().Name.empty());
+}
+
+TEST_F(Login, FeedbackTellsWhatWasTicked)
+{
+    scene->addChild(HttpFeedBack::create());
+    pass(0.5f);
+    tap("CheckBox_2");
+    tap("sendBtn");
+    const auto sent = phone->calls("sendEventMap");
+    ASSERT_FALSE(sent.empty());
+    EXPECT_FALSE(find("sendBtn"));
+
+    phone->forgetCalls();
+    scene->addChild(HttpFeedBack::create());
+    pass(0.5f);
+    tap("sendBtn"); // nothing to tell
+    EXPECT_TRUE(phone->calls("sendEventMap").empty());
+}
+
+TEST(Feedback, StampsAreShort)
+{
+    std::tm morning{};
+    morning.tm_year = 120;
+    morning.tm_mon = 2;
+    morning.tm_mday = 7;
+    morning.tm_hour = 9;
+    morning.tm_min = 5;
+    morning.tm_isdst = -1;
+    EXPECT_EQ(DatetimeToString(std::mktime(&morning)), "3-7 9:05");
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Classes/Core/CsbNodeRegistMgr.h"
+#include "Classes/Platform/ADSdk.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/MainThread.h"
+#include "engine/host/HostCalls.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+#include "engine/scenefile/SceneFile.h"
+#include "tests/Classes/GameData.h"
+
+// The game's own screens over a new player's data, on a phone whose answers the test sets.
+struct Screens : GameData {
+    engine::StandInHost* phone = new engine::StandInHost();
+    engine::Scene* scene = nullptr;
+
+    void SetUp() override
+    {
+        engine::playNoSound();
+        engine::setHost(std::unique_ptr<engine::Host>(phone));
+        GameData::SetUp();
+        engine::files().setSearchPaths({"ResourcesV300"});
+        CsbNodeRegistMgr::registCsbNodes();
+        engine::Director& director = engine::Director::get();
+        director.setView(engine::View::createOffscreen({1136, 640}, false));
+        director.setDesignSize({1136, 640});
+        newScene();
+    }
+    void TearDown() override
+    {
+        engine::Director::get().shutDown();
+        engine::forgetScenes();
+        GameData::TearDown();
+        ADSdk::destroyInstance();
+        engine::setHost(nullptr);
+    }
+
+    void newScene()
+    {
+        scene = engine::Scene::create();
+        engine::Director::get().replaceScene(scene);
+        pass(0);
+    }
+    static void pass(float seconds)
+    {
+        for (float done = 0; done <= seconds; done += 1 / 60.0f)
+            engine::Director::get().turn(1 / 60.0f);
+    }
+    // As a finger would: a covered or disabled button stays untouched.
+    void tap(const std::string& name)
+    {
+        engine::Node* node = engine::findByName(scene, name);
+        ASSERT_TRUE(node) << name;
+        const engine::Size size = node->getContentSize();
+        const engine::Vec2 place = node->convertToWorldSpace({size.width / 2, size.height / 2});
+        engine::Director::get().input().touch(0, engine::TouchPhase::began, place);
+        pass(0);
+        engine::Director::get().input().touch(0, engine::TouchPhase::ended, place);
+        pass(0);
+    }
+    engine::Node* find(const std::string& name) { return engine::findByName(scene, name); }
+};

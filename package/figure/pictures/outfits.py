@@ -10,7 +10,7 @@ from rackets import racket
 # What is printed on shirt and pants, and which of the outfit's colours prints it
 TEAMS = {
     "France": "sash", "Denmark": "stripes", "Spain": "piping", "England": "collar", "Korea": "fade",
-    "China": "star", "Japan": "dots", "Thailand": "ring", "Singapore": "fade", "Malaysia": "stripes",
+    "China": "stars", "Japan": "dots", "Thailand": "ring", "Singapore": "fade", "Malaysia": "stripes",
     "Indonesia": "sash", "Vietnam": "star", "Australia": "piping", "India": "sash", "Germany": "ring",
 }
 

@@ -44,9 +44,7 @@ bool PlayerAnimate::init()
     skeleton->setAdjustment([this](std::vector<engine::BonePlace>& places) {
         if (!reach)
             return;
-        const Vec2 from = shuttle - getPosition();
-        reach->bend(places, {from.x / skeleton->getScaleX(), from.y / skeleton->getScaleY()},
-                    skeleton->getState().getTime());
+        reach->bend(places, toShuttle(), skeleton->getState().getTime());
     });
     return true;
 }
@@ -88,7 +86,15 @@ void PlayerAnimate::reachFor(Vec2 place)
 {
     const engine::SkeletonState& state = skeleton->getState();
     shuttle = place;
-    reach.emplace(state.getData(), state.getTime(), current == smash ? smashImpact : strokeImpact);
+    reach.emplace(state.getData(), toShuttle(), state.getTime(),
+                  current == smash ? smashImpact : strokeImpact);
+}
+
+// In the skeleton's units
+Vec2 PlayerAnimate::toShuttle() const
+{
+    const Vec2 way = shuttle - getPosition();
+    return {way.x / skeleton->getScaleX(), way.y / skeleton->getScaleY()};
 }
 
 void PlayerAnimate::enableBoredState()

@@ -53,6 +53,8 @@ private:
     engine::Skeleton* skeleton = nullptr; // a child
     GameAnimationType current = GameAnimationType::none;
     std::function<void(GameAnimationType)> onAnimationEnd;
+    engine::Vec2 toShuttle() const;
+
     std::optional<RacketReach> reach;
     engine::Vec2 shuttle;
 };

@@ -7,6 +7,8 @@ using namespace engine;
 namespace {
 
 constexpr float gripToStrings = 82;
+// A shuttle this far behind the feet when the stroke begins is struck behind the body.
+constexpr float farBehind = -75;
 // How far elbow and wrist bend, each, at full stretch and close to the body.
 constexpr float straight = 6, bent = 78;
 // The arm comes back to the animation in this time, a body off its place later.
@@ -48,9 +50,9 @@ void turn(BonePlace& bone, float wanted, float share)
 
 } // namespace
 
-RacketReach::RacketReach(const SkeletonData& figure, float now, float impact)
-    : begin(std::min(now, impact - 1 / 60.0f)), impact(impact), root(figure.findBone("root")),
-      hips(figure.findBone("hips")), torso(figure.findBone("torso")),
+RacketReach::RacketReach(const SkeletonData& figure, Vec2 shuttle, float now, float impact)
+    : behind(shuttle.x < farBehind), begin(std::min(now, impact - 1 / 60.0f)), impact(impact),
+      root(figure.findBone("root")), hips(figure.findBone("hips")), torso(figure.findBone("torso")),
       upperArm(figure.findBone("right_backarm")), forearm(figure.findBone("right_forearm")),
       hand(figure.findBone("right_hand")), racket(figure.findBone("racket"))
 {
@@ -78,7 +80,7 @@ void RacketReach::bend(std::vector<BonePlace>& places, Vec2 shuttle, float time)
     };
     Vec2 step;
     if (distance < least)
-        step.x = way.x - beside(least); // so that it is in front
+        step.x = way.x - std::copysign(beside(least), behind ? -1.0f : 1.0f);
     else if (distance > most && way.y > 0)
         step = way * (1 - most / distance);
     else if (distance > most)

@@ -205,8 +205,7 @@ move("move_back_tired", 36, TIRED_READY, *over(
 HIT = dict(eyes="fierce", mouth="shout")
 
 move("high", 30, READY | HIT,
-     at(0, twist=-.3, right=(150, 96, 40), left=(118, 30), lean=2, head=-8, gaze=(4, 6), y=-20),
-     at(2, twist=-.5, right=(205, 84, 34), left=(140, 8), lean=-9),
+     at(3, twist=-.5, right=(205, 84, 34), left=(140, 8), lean=-9, head=-8, gaze=(4, 6), y=-20),
      at(6, twist=-.25, right=(174, 4, 6), left=(84, 50), lean=8, y=6, near=(-32, 12, 40), far=(26, 8, 24), head=-10),
      at(10, right=(158, 6, -8), twist=0, lean=14, left=(40, 80)),
      at(13, y=-12, near=(-18, 0, 10), far=(26, 0, 0)),
@@ -215,16 +214,14 @@ move("high", 30, READY | HIT,
      at(24, near=(-27, 8, 10)), back(30, READY))
 
 move("middle", 30, READY | HIT,
-     at(0, twist=-.3, right=(62, 104, 60), left=(70, 40), lean=10, gaze=(5, 1)),
-     at(2, twist=-.55, right=(50, 128, 56), left=(80, 20), lean=4, far=(34, 6, -10)),
+     at(3, twist=-.55, right=(50, 128, 56), left=(80, 20), lean=4, far=(34, 6, -10), gaze=(5, 1)),
      at(6, twist=.45, right=(92, 8, 8), left=(0, 50), lean=18, x=6, y=-22, far=(44, 0, 0), near=(-36, 0, 30)),
      at(10, right=(100, 10, 6), twist=.6, x=7),
      at(15, right=(92, 62, 30), twist=.75, lean=22, left=(-24, 60)),
      at(20, right=(70, 80, 40), mouth="firm"), at(23, far=(37, 7, 0), x=2), back(30, READY))
 
 move("low", 30, READY | HIT,
-     at(0, twist=-.1, right=(24, 40, -4), left=(10, 40), lean=18, near=(-10, 10, 0), gaze=(4, -5), head=8),
-     at(2, right=(14, 50, -16), near=(18, 14, -16), twist=-.3),
+     at(3, right=(14, 50, -16), near=(10, 16, -12), twist=-.3, left=(10, 40), lean=18, gaze=(4, -5), head=8),
      at(6, right=(52, 8, 0), left=(-60, 20), lean=30, x=20, y=-42, near=(58, 0, -8), far=(-22, 0, 40), twist=.35),
      at(8, near=(58, 0, 0)),
      at(10, right=(70, 6, 6), lean=26),
@@ -240,56 +237,49 @@ BEHIND = dict(stance=.42, lift=12, heel=34, bob=4, low=-18)
 
 move("high_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **AHEAD),
-    at(0, twist=-.2, right=(120, 70, 30), left=(60, 40), lean=14, head=-4, gaze=(6, 5)),
-    at(2, twist=-.3, right=(160, 60, 30)),
+    at(3, twist=-.3, right=(160, 60, 30), left=(60, 40), lean=14, head=-4, gaze=(6, 5)),
     at(6, twist=.55, right=(140, 2, 0), left=(-30, 30), lean=34, x=8), at(10, right=(128, 4, -10)),
     at(16, right=(60, 16, -10), lean=40, left=(-60, 20)), at(22, left=(60, 30), lean=28),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
 
 move("high_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **BEHIND),
-    at(0, twist=-.5, right=(190, 70, 40), left=(130, 10), lean=-8, head=-16, gaze=(-2, 8)),
-    at(2, twist=-.6, right=(236, 60, 40), lean=-16),
+    at(3, twist=-.6, right=(236, 60, 40), left=(130, 10), lean=-16, head=-16, gaze=(-2, 8)),
     at(6, twist=-.3, right=(204, 6, 14), left=(110, 20), lean=-26, head=-26, x=-8), at(10, right=(188, 8, 4)),
     at(16, right=(110, 30, 0), left=(70, 10), lean=-14, head=-10), at(22, right=(50, 60, 20), left=(100, 20), lean=2),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
 
 move("middle_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **AHEAD),
-    at(0, twist=-.1, right=(50, 80, 30), left=(30, 40), lean=22, gaze=(7, 1)),
-    at(2, twist=-.3, right=(40, 96, 30)),
+    at(3, twist=-.3, right=(40, 96, 30), left=(30, 40), lean=22, gaze=(7, 1)),
     at(6, twist=.7, right=(96, 2, -2), left=(-50, 20), lean=42, x=12, head=6), at(10, right=(100, 2, 4)),
     at(16, right=(70, 30, 20), lean=38, left=(-70, 10)), at(22, left=(40, 40), lean=28),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
 
 move("middle_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **BEHIND),
-    at(0, twist=-.6, right=(-20, 30, -30), left=(70, 30), lean=0, head=-4, gaze=(-10, 1)),
-    at(2, twist=-.8, right=(-70, 6, -34), lean=-6),
+    at(3, twist=-.8, right=(-70, 6, -34), left=(70, 30), lean=-6, head=-4, gaze=(-10, 1)),
     at(6, twist=-.7, right=(-62, 4, 0), left=(90, 10), lean=-14, x=-6), at(10, right=(-44, 10, 20), twist=-.4),
     at(16, right=(30, 50, 20), lean=-4, left=(100, 20), gaze=(0, 1)), at(22, left=(80, 30), lean=4),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
 
 move("low_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **(AHEAD | dict(low=-34))),
-    at(0, twist=0, right=(10, 40, 0), left=(10, 40), lean=30, gaze=(6, -5), head=12),
-    at(2, right=(16, 52, -10)),
+    at(3, twist=0, right=(16, 52, -10), left=(10, 40), lean=30, gaze=(6, -5), head=12),
     at(6, twist=.6, right=(56, 2, 2), left=(-80, 10), lean=52, x=12), at(10, right=(74, 2, 8)),
     at(16, right=(100, 20, 20), lean=44, left=(-70, 20)), at(22, left=(30, 40), lean=30, head=6),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
 
 move("low_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **(BEHIND | dict(low=-26))),
-    at(0, twist=-.5, right=(-40, 10, -20), left=(60, 40), lean=8, head=4, gaze=(-10, -5)),
-    at(2, twist=-.7, right=(-64, 4, -30)),
+    at(3, twist=-.7, right=(-64, 4, -30), left=(60, 40), lean=8, head=4, gaze=(-10, -5)),
     at(6, twist=-.5, right=(-28, 4, -4), left=(80, 10), lean=-4, x=-4), at(10, right=(-4, 46, 40)),
     at(16, right=(50, 40, 20), left=(94, 20), lean=-8, gaze=(0, 2)), at(22, left=(80, 40), lean=4),
     at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
 
 # The game lifts the player from frame 7 on, and sets him down again about frame 49.
 move("smash", 60, READY | HIT,
-     at(0, y=-30, lean=22, right=(10, 60, 30), left=(20, 40), head=-6, gaze=(3, 6)),
-     at(4, y=-44, lean=28, right=(-34, 70, 80), left=(-30, 30), near=(-30, 0, 14), far=(26, 0, 8), mouth="teeth"),
+     at(4, head=-6, gaze=(3, 6), y=-44, lean=28, right=(-34, 70, 80), left=(-30, 30), near=(-30, 0, 14), far=(26, 0, 8), mouth="teeth"),
      at(8, y=2, lean=-2, right=(110, 90, 30), left=(120, 20), near=(-30, 0, 48), far=(20, 0, 40)),
      at(13, y=0, lean=-20, twist=-.6, right=(214, 92, 40), left=(150, 4), near=(-52, 46, 70), far=(-4, 26, 50), head=-14),
      at(16, lean=-18, right=(216, 80, 30)),

@@ -36,7 +36,7 @@ TEST(RacketReach, meetsTheShuttleAnywhereInAStrokesReach)
                 const Vec2 shuttle{x / 0.6f, y / 0.6f};
                 SkeletonState state(figure);
                 state.setAnimation(stroke.stroke, false);
-                const RacketReach reach(*figure, 0, stroke.impact / 60);
+                const RacketReach reach(*figure, shuttle, 0, stroke.impact / 60);
                 state.setAdjustment(
                     [&](auto& places) { reach.bend(places, shuttle, state.getTime()); });
                 state.advance(stroke.impact / 60);

@@ -43,9 +43,9 @@ def line_up(name, hall):
     top, foot = hall["wall"]
     out += fade("over", [(0, arenas.mix(top, NAVY, .6), .55), (.5, NAVY, .12), (1, NAVY, .62)]) + f'<rect width="{WIDTH}" height="{HEIGHT}" fill="url(#over)"/>'
     out += stripes(HEIGHT, hall["lamp"], .1)
-    out += glow("spot", [(0, hall["lamp"], .55), (1, hall["lamp"], 0)])
+    out += glow("spot", [(0, hall["lamp"], .55), (1, hall["lamp"], 0)]) + fade("ray", [(0, hall["lamp"], .2), (1, hall["lamp"], 0)])
     for x in (410, 1090):
-        out += f'<ellipse cx="{x}" cy="700" rx="270" ry="62" fill="url(#spot)"/><path d="M{x - 60} 0h120L{x + 250} 710H{x - 250}z" fill="{hall["lamp"]}" opacity=".10"/>'
+        out += f'<ellipse cx="{x}" cy="700" rx="270" ry="62" fill="url(#spot)"/><path d="M{x - 60} 0h120L{x + 250} 710H{x - 250}z" fill="url(#ray)"/>'
     return svg(WIDTH, 860, out, view=(0, 20, WIDTH, 860))
 
 

@@ -42,7 +42,7 @@ def fist(colour):
 def torso(colour, male):
     d = drawing("body")
     # Neck first; the chest lies over its foot.
-    d.solid("M35 -4 L51 -4 L52 20 L33 20 Z", shade(colour, .14), depth=(4, 0))
+    d.solid("M30 -4 L51 -4 L52 20 L30 20 Z", shade(colour, .14), depth=(4, 0))
     if male:
         shape = ("M42 12 C54 12 66 15 68 24 C70 38 64 52 62 66 C61 78 62 88 60 94 "
                  "C50 99 32 99 23 94 C21 86 23 76 21 64 C18 48 13 36 15 24 C18 15 30 12 42 12 Z")

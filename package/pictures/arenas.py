@@ -19,14 +19,14 @@ ROWS = [(6.4 + 1.15 * i, 1.0 + .74 * i) for i in range(5)]     # depth and heigh
 HALLS = {
     "1": dict(rows=2, mat="#1fa37a", apron="#157a78", floor="#e0a763", wall=("#9fd8f5", "#3f7fb8"), boards=("#1c6fe0", "#0c3f9a"), seat="#35639c", back="windows", lamp="#fff7d6"),
     "2": dict(rows=3, mat="#2f8fe8", apron="#1a63b8", floor="#d89a58", wall=("#f7d99a", "#c9784a"), boards=("#f2542f", "#a81f28"), seat="#8d4c3c", back="windows", lamp="#fff2c4"),
-    "3": dict(drop=105, rows=3, mat="#27ae5c", apron="#1b7c4c", floor="#1d5fa8", wall=("#17407f", "#2d74c0"), boards=("#13a557", "#0a6b3c"), seat="#1d3e78", back="banners", lamp="#d8f2ff"),
+    "3": dict(drop=105, rows=2, mat="#27ae5c", apron="#1b7c4c", floor="#1d5fa8", wall=("#17407f", "#2d74c0"), boards=("#13a557", "#0a6b3c"), seat="#1d3e78", back="banners", lamp="#d8f2ff"),
     "4": dict(drop=60, rows=2, mat="#2b86e0", apron="#e0763a", floor="#f0c987", wall=("#4aa7f0", "#ffd9a0"), boards=("#ff9a1f", "#d9541a"), seat="#2f6ca8", back="beach", lamp="#ffffff"),
-    "5": dict(rows=4, mat="#7a4fe0", apron="#4b2a9f", floor="#2b2566", wall=("#170f45", "#5a2f9e"), boards=("#b047ff", "#5a1fb0"), seat="#37237a", back="neon", lamp="#ff9cf2"),
-    "6": dict(drop=100, rows=3, mat="#d8433c", apron="#8f1f2f", floor="#59262c", wall=("#3c0f22", "#a8352f"), boards=("#ffb61f", "#c96a0c"), seat="#6b2030", back="lanterns", lamp="#ffd98a"),
+    "5": dict(drop=100, rows=3, mat="#7a4fe0", apron="#4b2a9f", floor="#2b2566", wall=("#170f45", "#5a2f9e"), boards=("#b047ff", "#5a1fb0"), seat="#37237a", back="neon", lamp="#ff9cf2"),
+    "6": dict(drop=180, rows=2, mat="#d8433c", apron="#8f1f2f", floor="#59262c", wall=("#3c0f22", "#a8352f"), boards=("#ffb61f", "#c96a0c"), seat="#6b2030", back="lanterns", lamp="#ffd98a"),
     "7": dict(rows=2, mat="#1596b8", apron="#0f6a92", floor="#cfe4f2", wall=("#3b7fc9", "#d9f0ff"), boards=("#24b9e8", "#0f6fae"), seat="#4b86b8", back="mountains", lamp="#ffffff"),
     "8": dict(rows=3, mat="#2aa35a", apron="#1f3f78", floor="#16305e", wall=("#0c1a44", "#e0628a"), boards=("#ff4f7a", "#a8205a"), seat="#243a78", back="city", lamp="#ffe0ec"),
-    "9": dict(drop=105, rows=3, mat="#2479d8", apron="#14264f", floor="#0c1a38", wall=("#050d26", "#124a8f"), boards=("#18c0ff", "#0a5fb8"), seat="#142a5c", back="screen", lamp="#bfeaff"),
-    "10": dict(drop=110, rows=3, mat="#178a5c", apron="#5a1430", floor="#3a0f22", wall=("#2a0a1c", "#8f2a3c"), boards=("#ffd447", "#c47d10"), seat="#6e1c34", back="royal", lamp="#ffeeb0"),
+    "9": dict(drop=66, rows=2, mat="#2479d8", apron="#14264f", floor="#0c1a38", wall=("#050d26", "#124a8f"), boards=("#18c0ff", "#0a5fb8"), seat="#142a5c", back="screen", lamp="#bfeaff"),
+    "10": dict(drop=110, rows=2, mat="#178a5c", apron="#5a1430", floor="#3a0f22", wall=("#2a0a1c", "#8f2a3c"), boards=("#ffd447", "#c47d10"), seat="#6e1c34", back="royal", lamp="#ffeeb0"),
     "Training": dict(rows=0, mat="#2fa86a", apron="#2477b8", floor="#e3b070", wall=("#e8f2fb", "#9fbdd9"), boards=("#8fa9c4", "#5f7c9c"), seat="#7f9cba", back="gym", lamp="#ffffff"),
 }
 
@@ -81,14 +81,14 @@ def gym(h, r):
 
 
 def banners(h, r):
-    """Long cloths with the shuttle, and roof beams."""
+    """Long cloths with the shuttle, and roof beams. No shuttle in a hall is as bright as the one in play."""
     out = trusses(h)
     for i, colour in enumerate(["Blue", "Green", "Sun", "Red", "Sun", "Green", "Blue"]):
         top, bottom, foot, rim = COLOURS[colour]
         x = 95 + i * 200
         out += fade(f"ba{i}", [top, bottom]) + f'<path d="M{x} {up(1020)}h110v390l-55 34l-55 -34z" fill="url(#ba{i})" stroke="{NAVY}" stroke-opacity=".5" stroke-width="4"/>'
         out += f'<path d="M{x + 86} {up(900)}h24l-110 230v-50z" fill="#fff" opacity=".2"/>'
-        out += f'<g transform="translate({x + 55} {up(715)}) rotate(60) scale(.85)">{shuttle("u%d" % i)}</g>'
+        out += f'<g transform="translate({x + 55} {up(674)}) rotate(60) scale(.75)" opacity=".4">{shuttle("u%d" % i)}</g>'
     return out
 
 
@@ -102,12 +102,12 @@ def trusses(h, r=None):
 
 def beach(h, r):
     out = glow("sun", [(0, "#fffbe0", 1), (.25, "#fff0a8", .9), (1, "#ffd27a", 0)]) + fade("sea", ["#2ec4d8", "#1280c4"]) + fade("sand", ["#ffe6b0", "#e9b878"])
-    out += f'<circle cx="1040" cy="{up(690)}" r="190" fill="url(#sun)"/><circle cx="1040" cy="{up(690)}" r="46" fill="#fffdf0"/>'
-    for x, y, s in ((180, 760, 1.2), (520, 700, .8), (760, 800, 1), (1290, 780, 1.3)):
+    out += f'<circle cx="1000" cy="{up(662)}" r="150" fill="url(#sun)"/><circle cx="1000" cy="{up(662)}" r="30" fill="#fffdf0"/>'
+    for x, y, s in ((180, 760, 1.2), (520, 668, .5), (760, 680, .4), (1290, 780, 1.3)):
         out += f'<g transform="translate({x} {up(y)}) scale({s})" fill="#fff" opacity=".85"><ellipse rx="70" ry="16" cy="14"/><circle cx="-22" r="24"/><circle cx="14" cy="-10" r="30"/><circle cx="44" cy="4" r="18"/></g>'
-    out += box(0, up(585), 1500, 90, "url(#sea)")
+    out += box(0, up(628), 1500, 133, "url(#sea)")
     for _ in range(60):
-        x, y = r.uniform(0, 1500), r.uniform(510, 580)
+        x, y = r.uniform(0, 1500), r.uniform(530, 622)
         out += box(x, up(y), r.uniform(14, 60), 2.5, "#fff", f'rx="1" opacity="{r.uniform(.25, .7):.2f}"')
     for x, flip, s in ((60, 1, 1.25), (300, -1, .95), (1180, 1, .95), (1430, -1, 1.3)):
         leaf = "".join(f'<path d="M0 0Q45 -34 96 14Q44 -8 0 6z" transform="rotate({a}) scale({q} 1)"/>' for a, q in ((-50, .9), (-16, 1), (18, .95), (-130, .9), (-164, 1), (162, .95), (-90, .7)))
@@ -154,7 +154,7 @@ def neon(h, r):
     for i, (colour, x, w) in enumerate((("#ff4fd8", 750, 620), ("#3fd8ff", 750, 460), ("#ffd84f", 750, 300))):
         shape = f'<path d="M{x - w} {up(520)}L{x - w * .62} {up(846 - i * 44)}H{x + w * .62}L{x + w} {up(520)}" fill="none" stroke-linejoin="round" '
         out += shape + f'stroke="{colour}" stroke-width="16" opacity=".6" filter="url(#n)"/>' + shape + f'stroke="{mix(colour, "#ffffff", .55)}" stroke-width="6"/>'
-    out += f'<g transform="translate(750 {up(655)}) rotate(-35) scale(2.3)"><g filter="url(#n)" opacity=".5">{shuttle("v")}</g>{shuttle("w")}</g>'
+    out += f'<g transform="translate(750 {up(655)}) rotate(-35) scale(1.5)"><g filter="url(#n)" opacity=".5">{shuttle("v")}</g><g opacity=".7">{shuttle("w")}</g></g>'
     return out
 
 
@@ -172,13 +172,13 @@ def lanterns(h, r):
 
 
 def screen(h, r):
-    out = trusses(h) + fade("scr", ["#0a3f94", "#18a0f0"]) + blur("n", 12)
-    out += box(450, up(835), 600, 270, "#2fc4ff", 'rx="20" filter="url(#n)" opacity=".55"') + box(450, up(835), 600, 270, "#0a1430", 'rx="18"')
-    out += box(464, up(821), 572, 242, "url(#scr)", 'rx="8"')
-    out += f'<path d="M560 {up(821)}h120l-130 242h-86v-60zM720 {up(821)}h50l-130 242h-50z" fill="#fff" opacity=".14"/>'
-    out += f'<g transform="translate(830 {up(700)}) rotate(-30) scale(2)">{shuttle("v")}</g>' + f'<path d="M490 {up(610)}Q620 {up(780)} 740 {up(735)}" stroke="#ffd12e" stroke-width="9" fill="none" stroke-linecap="round" stroke-dasharray="30 18"/>'
-    for x in (80, 250, 1110, 1280):
-        out += fade(f"b{x}", ["#1668d0", "#0b2a68"]) + f'<path d="M{x + 30} {up(800)}h130l-30 200h-130z" fill="url(#b{x})" stroke="#3fd0ff" stroke-width="4"/><path d="M{x + 100} {up(800)}h30l-30 200h-30z" fill="#fff" opacity=".2"/>'
+    out = trusses(h) + fade("scr", ["#0a3f94", "#18a0f0"]) + blur("n", 10)
+    out += box(520, up(722), 460, 156, "#2fc4ff", 'rx="16" filter="url(#n)" opacity=".55"') + box(520, up(722), 460, 156, "#0a1430", 'rx="14"')
+    out += box(530, up(713), 440, 138, "url(#scr)", 'rx="7"')
+    out += f'<path d="M600 {up(713)}h80l-76 138h-74v-12zM720 {up(713)}h34l-76 138h-34z" fill="#fff" opacity=".14"/>'
+    out += f'<g transform="translate(880 {up(652)}) rotate(-30) scale(1)" opacity=".6">{shuttle("v")}</g>' + f'<path d="M560 {up(606)}Q680 {up(700)} 826 {up(668)}" stroke="#ffd12e" stroke-width="6" fill="none" stroke-linecap="round" stroke-dasharray="20 13"/>'
+    for x in (190, 340, 1030, 1180):
+        out += fade(f"b{x}", ["#1668d0", "#0b2a68"]) + f'<path d="M{x + 24} {up(722)}h96l-24 156h-96z" fill="url(#b{x})" stroke="#3fd0ff" stroke-width="3"/><path d="M{x + 76} {up(722)}h22l-24 156h-22z" fill="#fff" opacity=".2"/>'
     return out
 
 
@@ -188,9 +188,9 @@ def royal(h, r):
         x = i * 250 - 125
         out += f'<path d="M{x} {up(1100)}h250v260q-125 150 -250 0z" fill="url(#dr)"/><path d="M{x} {up(840)}q125 150 250 0" stroke="url(#go)" stroke-width="9" fill="none"/>'
         out += box(x + 112, up(850), 26, 350, "url(#go)") + box(x + 102, up(850), 46, 18, "#fff0b0", 'rx="4"')
-    out += f'<g transform="translate(750 {up(675)}) scale(3.1)">{glyph(__import__("_signs").SIGNS["Trophy"], ("#fff6b8", "#f0a818"), 2)}</g>'
-    for x in (500, 1000):
-        out += f'<g transform="translate({x} {up(670)}) scale(1.6)">{glyph(__import__("_signs").SIGNS["Star"], ("#fff6b8", "#f0a818"), 2)}</g>'
+    out += f'<g transform="translate(750 {up(675)}) scale(1.5)">{glyph(__import__("_signs").SIGNS["Trophy"], ("#fff6b8", "#f0a818"), 2)}</g>'
+    for x in (640, 860):
+        out += f'<g transform="translate({x} {up(668)}) scale(.95)">{glyph(__import__("_signs").SIGNS["Star"], ("#fff6b8", "#f0a818"), 2)}</g>'
     return out
 
 
@@ -273,7 +273,7 @@ def front(name, h):
         x = 150 + i * 300
         out += f'<path d="M{x - 150} {b1}h16l-16 {b0 - b1}h-16zM{x - 126} {b1}h7l-16 {b0 - b1}h-7z" fill="#fff" opacity=".5"/>'
         if name != "Training":
-            out += f'<g transform="translate({x - 66} {(b0 + b1) / 2}) rotate(-30) scale(.42)">{shuttle("q%d" % i)}</g>'
+            out += f'<g transform="translate({x - 66} {(b0 + b1) / 2}) rotate(-30) scale(.42)" opacity=".55">{shuttle("q%d" % i)}</g>'
             out += (f'<text x="{x + 26}" y="{b0 - 15}" font-family="Bebas Neue" font-weight="bold" font-size="36" '
                     f'text-anchor="middle" letter-spacing="2" fill="#fff">{("BADMINTON", "SMASH!")[i % 2]}</text>')
     out += box(0, b1 - 4, WIDTH, 5, mix(h["boards"][0], "#ffffff", .6)) + box(0, b1, WIDTH, 16, "#fff", 'opacity=".13"')

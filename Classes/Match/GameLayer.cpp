@@ -116,6 +116,9 @@ void GameLayer::later(float seconds, std::function<void()> act)
 void GameLayer::onEnterTransitionDidFinish()
 {
     BaseLayer::onEnterTransitionDidFinish();
+    // What led here goes. The effects stay, so that the first stroke doesn't wait for them.
+    effects = Pictures::get().find("VFX/IMAGES/ATLAS/VFX_Atlas.png");
+    Pictures::get().removeUnused();
     constexpr float ready = 0.2f;
     if (match->isTraining()) {
         later(ready + 1, [this] { robotShoots(); });

@@ -3,6 +3,7 @@
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Match/MatchListener.h"
 #include "Classes/Match/MatchSimulation.h"
+#include "engine/render/Texture.h"
 
 class GameUI;
 class MatchStage;
@@ -74,6 +75,7 @@ private:
     MatchStage* stage = nullptr; // children
     GameUI* ui = nullptr;
     Robot* robot = nullptr;
+    engine::Ptr<engine::SpriteFrame> effects;
     bool helpLine = false;
     std::int64_t startTime;
 };

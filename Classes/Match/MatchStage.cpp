@@ -75,7 +75,7 @@ void MatchStage::createBirdie()
     birdieShadow->setScale(0);
     world->addChild(birdieShadow, shadows);
 
-    overhead = Sprite::create("Kit/Tail.png");
+    overhead = Sprite::create("GameUI/Tail.png");
     overhead->setVisible(false);
     overhead->setColor(sun);
     world->addChild(overhead, birdies);

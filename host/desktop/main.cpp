@@ -13,6 +13,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <malloc.h>
 #include <random>
 
 int main(int count, char** words)
@@ -21,6 +22,9 @@ int main(int count, char** words)
     if (!options)
         return 2;
     const bool driven = !options->script.empty();
+    // Pictures go back to the system as soon as they are freed. By itself the C library would soon
+    // keep their memory, as much again as a match needs.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
 
     engine::files().setPackageRoot(PACKAGE_DIR);
     engine::files().setWritableFolder(options->data + "/");

@@ -1,9 +1,14 @@
 """What lies on the court and in the player's hands: shuttle, streak, touch buttons, skill signs."""
 
+import kit
 from _kit import *
 from _kit import shuttle
 from _signs import SIGNS, circle, line, path, poly
 from _court import net_pictures
+
+# What a match shows of the kit, once more: the kit's own sheets need not stay in memory for it.
+FROM_KIT = {"Slot", "Bar-S", "Bar-S-Violet", "Bar-M", "Bar-M-White", "Button-Pause", "Button-Pause-Down",
+            "Ribbon-Blue", "Ribbon-Night", "Ribbon-Red", "Sign-Eye", "Knob", "Tail"}
 
 SKILLS = {
     "Agility": ("Blue", f'<g transform="translate(3 0)">{line("M-30 -9h12M-33 2h13M-28 13h12", 4)}'
@@ -51,6 +56,9 @@ def pictures():
     yield "TailFire.png", svg(16, 32, body + '<path d="M0 0H16V32H0Z" fill="url(#x)"/>')
 
     yield from net_pictures()
+    for name, picture in kit.pictures():
+        if name[len("Kit/"):-len(".png")] in FROM_KIT:
+            yield name.replace("Kit/", "GameUI/"), picture
 
     arrow = poly([(-27, 0), (4, -27), (4, -11), (26, -11), (26, 11), (4, 11), (4, 27)], 5)
     for side, flip in (("Left", 1), ("Right", -1)):

@@ -1,0 +1,176 @@
+// What a running match costs: two computers play it on the whole scene, boards and effects
+// included. Wanted: less than 4 ms of the main thread a frame, at most 60 draw calls, less than 250
+// MB, and nothing that grows from match to match.
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Match/GameLayer.h"
+#include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "bench/Allocations.h"
+#include "engine/audio/Audio.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+#include "tests/engine/TemporaryFolder.h"
+
+#include <benchmark/benchmark.h>
+
+#include <malloc.h>
+#include <unistd.h>
+
+#include <fstream>
+
+namespace {
+
+double residentMegabytes()
+{
+    long all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+enum class Driver {
+    real,
+    // Takes every call and draws nothing, so that only our own work counts. It never frees.
+    idle,
+    none
+};
+
+class Hall {
+public:
+    explicit Hall(Driver driver) : driver(driver)
+    {
+        using namespace engine;
+        playNoSound();
+        mallopt(M_MMAP_THRESHOLD, 1 << 20); // as the program does
+        files().reset();
+        files().setPackageRoot(PACKAGE_DIR);
+        files().setSearchPaths({"ResourcesV300"});
+        files().setWritableFolder(folder.path);
+        if (driver == Driver::idle)
+            setenv("GALLIUM_NOOP", "true", 1);
+        Director::get().setView(View::createOffscreen({1280, 720}, driver != Driver::none));
+        unsetenv("GALLIUM_NOOP");
+        Director::get().setDesignSize({1136, 639});
+        m_screenSize = Director::get().getWindowSize();
+
+        const std::string path = folder.path + "razoruvor.ur";
+        files().copy(files().fullPath("razoruvor.ur"), path);
+        GameDataBaseManager& data = GameDataBaseManager::getInstance();
+        data.openDataBaseWithFullPath(path);
+        data.initUserInfo_local();
+        data.initLevelInfo();
+        data.initAllEquipInfo_local();
+        data.initSkillInfo();
+        JsonConfig::initParams();
+        Global& global = Global::In();
+        global.initData();
+        global.setOffLineMode(true);
+        global.preHandelGameCoinfig();
+        global.m_gameMode = GameMode::offline;
+        global.checkHitAreaConfig();
+        PlayerAnimate::initAnimationData();
+    }
+    ~Hall()
+    {
+        engine::Director::get().shutDown();
+        Global::destroyInstance();
+        GameDataBaseManager::releaseInstance();
+        GameDbMgrNetVersus::destroyInstance();
+        engine::closePreferences();
+    }
+
+    void startMatch()
+    {
+        const auto opponent = [](int ID) {
+            auto made = PreLoadAIWithPhysicalEnergy::saveAIId(ID, ID, ID);
+            made->initLocalAIData();
+            return made;
+        };
+        Global::In().m_player = opponent(55);
+        opponent(56);
+        game = GameLayer::create();
+        engine::Director::get().replaceScene(createScene(game));
+        // To the first serve
+        for (int i = 0; i < 240; ++i)
+            frame();
+    }
+    void frame()
+    {
+        engine::Director::get().turn(1 / 60.0f);
+        // A screen waits for its picture; without that the driver would collect unfinished ones.
+        int width = 0, height = 0;
+        if (driver == Driver::real)
+            engine::Director::get().renderer().readPixels(width, height);
+    }
+    bool isOver() const { return game->getMatch()->isDecided(); }
+
+private:
+    const Driver driver;
+    TemporaryFolder folder;
+    GameLayer* game = nullptr; // the scene's
+};
+
+void runningMatch(benchmark::State& state)
+{
+    Hall hall(Driver::idle);
+    hall.startMatch();
+    const engine::Renderer& renderer = engine::Director::get().renderer();
+    int drawCalls = 0;
+    long allocations = 0;
+    for (auto _ : state) {
+        const long before = allocationsSoFar();
+        hall.frame();
+        allocations += allocationsSoFar() - before;
+        drawCalls = std::max(drawCalls, renderer.drawCalls());
+        if (hall.isOver()) {
+            state.PauseTiming();
+            hall.startMatch();
+            state.ResumeTiming();
+        }
+    }
+    state.counters["draw calls at most"] = drawCalls;
+    state.counters["allocations a frame"] = double(allocations) / double(state.iterations());
+}
+
+// All that the program holds while it plays, the driver's part included.
+void matchMemory(benchmark::State& state)
+{
+    Hall hall(Driver::real);
+    hall.startMatch();
+    for (auto _ : state)
+        hall.frame();
+    state.counters["MB"] = residentMegabytes();
+}
+
+// How much more there is after each whole match.
+void wholeMatches(benchmark::State& state)
+{
+    Hall hall(Driver::none);
+    const auto play = [&] {
+        hall.startMatch();
+        while (!hall.isOver())
+            hall.frame();
+    };
+    play();
+    const double memory = residentMegabytes();
+    const long objects = engine::Ref::liveCount();
+    for (auto _ : state)
+        play();
+    const auto matches = double(state.iterations());
+    state.counters["objects left a match"] = double(engine::Ref::liveCount() - objects) / matches;
+    state.counters["MB more a match"] = (residentMegabytes() - memory) / matches;
+}
+
+BENCHMARK(matchMemory)->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(runningMatch)->Unit(benchmark::kMillisecond)->MinTime(3);
+BENCHMARK(wholeMatches)->Unit(benchmark::kSecond)->Iterations(10);
+
+} // namespace

@@ -1,0 +1,175 @@
+// The match under the player's thumbs.
+
+#include "Classes/Match/GameLayer.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/PauseLayer.h"
+#include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "engine/audio/Audio.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+#include "tests/Classes/GameData.h"
+
+using namespace engine;
+
+namespace {
+
+struct GameLayerTest : GameData {
+    GameLayer* game = nullptr;
+
+    void SetUp() override
+    {
+        GameData::SetUp();
+        playNoSound();
+        files().setSearchPaths({"ResourcesV300"});
+        Director::get().setView(View::createOffscreen({1136, 640}, false));
+        Director::get().setDesignSize({1136, 640});
+        m_screenSize = {1136, 640};
+        Global::In().setOffLineMode(true);
+        Global::In().initPlayerData();
+        Global::In().m_gameMode = GameMode::offline;
+        Global::In().checkHitAreaConfig();
+        PlayerAnimate::initAnimationData();
+        PreLoadAIWithPhysicalEnergy::saveAIId(5, 5, 5)->initLocalAIData();
+        game = GameLayer::create();
+        Director::get().replaceScene(createScene(game));
+        frames(240);
+        ASSERT_EQ(match().getNextHitter(), &player()) << "the player serves first";
+    }
+    void TearDown() override
+    {
+        Director::get().shutDown();
+        GameData::TearDown();
+    }
+
+    static void frames(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            Director::get().turn(1 / 60.0f, false);
+    }
+    MatchSimulation& match() { return *game->getMatch(); }
+    PlayerControl& player() { return *match().getControl(StandSide::left); }
+    float x() { return player().getPosition().x; }
+
+    Node* find(const char* name) { return findByName(Director::get().getRunningScene(), name); }
+    void finger(int id, TouchPhase phase, const char* button)
+    {
+        Node* node = find(button);
+        const Size size = node->getContentSize();
+        Director::get().input().touch(id, phase,
+                                      node->convertToWorldSpace({size.width / 2, size.height / 2}));
+    }
+    void tap(const char* button)
+    {
+        finger(9, TouchPhase::began, button);
+        finger(9, TouchPhase::ended, button);
+    }
+    // Which way he goes by now: -1, 0 or 1.
+    int way()
+    {
+        frames(1);
+        const float before = x();
+        frames(1);
+        return (x() > before) - (x() < before);
+    }
+};
+
+TEST_F(GameLayerTest, aTouchShowsInTheNextFrame)
+{
+    const float before = x();
+    finger(0, TouchPhase::began, "leftBtn");
+    frames(1);
+    EXPECT_LT(x(), before);
+    finger(0, TouchPhase::ended, "leftBtn");
+    tap("hitLong");
+    frames(1);
+    EXPECT_TRUE(player().isBusy());
+}
+
+TEST_F(GameLayerTest, oneThumbRunsWhileTheOtherStrikes)
+{
+    finger(0, TouchPhase::began, "leftBtn");
+    frames(5);
+    finger(1, TouchPhase::began, "hitLong");
+    frames(20);
+    EXPECT_EQ(match().getRallyState(), RallyState::flying);
+    finger(1, TouchPhase::ended, "hitLong");
+    frames(30);
+    EXPECT_EQ(way(), -1) << "after the stroke he runs on";
+}
+
+TEST_F(GameLayerTest, theLastThumbOnAPadDecides)
+{
+    finger(0, TouchPhase::began, "leftBtn");
+    EXPECT_EQ(way(), -1);
+    finger(1, TouchPhase::began, "rightBtn");
+    EXPECT_EQ(way(), 1);
+    finger(1, TouchPhase::ended, "rightBtn");
+    EXPECT_EQ(way(), -1);
+    finger(0, TouchPhase::moved, "rightBtn");
+    EXPECT_EQ(way(), 1) << "a thumb that slides over turns him";
+    // The phone takes the touch away: a call, or a gesture of the system.
+    finger(0, TouchPhase::cancelled, "rightBtn");
+    EXPECT_EQ(way(), 0);
+}
+
+TEST_F(GameLayerTest, aPausedMatchStandsStillAndGoesOnWhereItWas)
+{
+    NotificationCentre::get().post("pause");
+    NotificationCentre::get().post("pause");
+    frames(20);
+    const float before = x();
+    finger(0, TouchPhase::began, "leftBtn");
+    frames(10);
+    EXPECT_EQ(x(), before) << "nothing under the pause reacts";
+    finger(0, TouchPhase::ended, "leftBtn");
+    tap("continueBtn");
+    frames(2);
+    EXPECT_FALSE(find("continueBtn")) << "two notes open one pause";
+    finger(0, TouchPhase::began, "leftBtn");
+    EXPECT_EQ(way(), -1);
+}
+
+TEST_F(GameLayerTest, givingUpEndsTheMatchOnce)
+{
+    const int rounds = preferences().getInt("roundsTotal");
+    tap("pauseBtn");
+    frames(20);
+    tap("quitBtn");
+    tap("quitBtn");
+    frames(2);
+    EXPECT_TRUE(find("resultText"));
+    EXPECT_EQ(preferences().getInt("roundsTotal"), rounds + 1);
+    EXPECT_FALSE(Director::get().isPaused());
+    NotificationCentre::get().post("pause");
+    frames(2);
+    EXPECT_FALSE(find("continueBtn")) << "a result can't be paused";
+}
+
+TEST_F(GameLayerTest, aMatchLeavesNothingBehind)
+{
+    const auto playOne = [this] {
+        game = GameLayer::create();
+        Director::get().replaceScene(createScene(game));
+        frames(240);
+        // He has to serve as long as nobody returns it.
+        for (int i = 0; i < 20000 && !match().isDecided(); ++i) {
+            if (i % 360 == 0)
+                tap("hitLong");
+            frames(1);
+        }
+        EXPECT_TRUE(match().isDecided());
+        Director::get().replaceScene(Scene::create());
+        frames(2);
+    };
+    playOne();
+    const long objects = Ref::liveCount();
+    const std::size_t listeners = Director::get().input().count();
+    playOne();
+    EXPECT_EQ(Ref::liveCount(), objects);
+    EXPECT_EQ(Director::get().input().count(), listeners);
+}
+
+} // namespace

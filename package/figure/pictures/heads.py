@@ -9,7 +9,10 @@ HAIRS = {"black": "#33303f", "yellow": "#ffc93c", "orange": "#f0692b"}
 # From the brow over the top and the back of the head to the nape, then round the ear.
 SHORT = ("M125 78 C126 52 112 30 82 30 C50 28 32 52 34 82 C35 98 40 108 48 114 C50 106 47 100 45 94 "
          "C42 84 50 76 56 82 C60 86 60 90 62 94 C68 88 70 80 71 70 C84 74 100 70 108 62 C114 66 121 70 125 78 Z")
-# The same without a hat on it: swept up in front, with a tuft at the crown.
+# Without a hat on it: hers with locks at the temples, his swept up in front, with a tuft at the crown.
+LOCKS = ("M124 86 C131 68 130 50 120 40 C124 38 127 35 128 30 C119 31 110 28 102 25 C84 18 62 20 50 32 C36 42 30 62 33 86 C35 98 38 106 43 112 "
+         "C46 102 46 90 49 80 C54 84 58 93 57 106 C64 97 69 86 71 73 C79 80 97 77 104 61 C106 72 113 79 119 81 "
+         "C121 88 120 95 117 102 C122 98 124 92 124 86 Z")
 STYLED = ("M124 81 C129 66 128 55 123 47 C128 45 132 40 133 33 C123 36 114 32 106 27 C92 18 70 18 57 26 C51 23 45 22 38 25 "
           "C42 28 43 32 42 37 C33 47 30 60 32 75 C28 77 25 80 21 85 C27 85 31 87 34 92 C36 102 41 109 49 115 "
           "C50 106 47 100 45 94 C42 84 50 76 56 82 C60 86 60 90 62 94 C68 88 70 80 71 69 C77 74 84 75 91 72 "
@@ -39,7 +42,8 @@ def hang(d, shape, colour, lines=()):
 
 PONYTAIL = "M44 62 C26 52 8 62 8 86 C7 106 14 122 26 130 C24 116 28 112 34 104 C44 92 50 78 44 62 Z"
 BOB = "M40 60 C28 78 26 104 34 126 C46 132 60 130 66 120 L70 80 Z"
-LONG = "M44 52 C22 66 20 110 14 146 C30 154 56 152 66 140 C76 128 74 100 72 84 Z"
+LONG = ("M44 52 C22 62 24 92 16 112 C10 126 12 136 4 144 C14 146 20 144 24 140 C24 146 22 150 18 154 C30 154 38 150 42 144 "
+        "C44 148 44 150 42 154 C58 150 68 138 72 122 C76 106 74 96 72 84 Z")
 
 
 def man(d, hair, shape):
@@ -49,7 +53,7 @@ def man(d, hair, shape):
 
 
 def woman(d, hair, shape, back=PONYTAIL):
-    d.solid(FRINGE, hair, depth=(6, -3))
+    d.solid(LOCKS if shape == "short" else FRINGE, hair, depth=(6, -3))
     gloss(d, hair)
     strands(d, hair, ["M48 70 C50 58 58 50 66 48", "M78 68 C90 66 98 56 100 46"])
     hang(d, back, hair, ["M22 74 C16 88 18 104 22 116"] if back is PONYTAIL else [])
@@ -137,7 +141,7 @@ def head(hair, male, first, second, shape):
         for x, y in ((34, 18), (74, 6), (118, 14)):
             d.ellipse(x, y, 5, 5, light(first, .4))
     elif shape == "long":
-        d.solid(FRINGE, hair, depth=(6, -3))
+        d.solid(LOCKS, hair, depth=(6, -3))
         gloss(d, hair)
         strands(d, hair, ["M48 70 C50 58 58 50 66 48", "M78 68 C90 66 98 56 100 46"])
         hang(d, BOB if male else LONG, hair, [] if male else ["M34 80 C28 100 30 120 24 140", "M50 90 C48 110 50 126 44 146"])

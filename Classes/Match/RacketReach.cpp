@@ -99,5 +99,5 @@ void RacketReach::bend(std::vector<BonePlace>& places, Vec2 shuttle, float time)
 
     const float fall = std::min(after / bodyRecovers, 1.0f);
     places[root].x += step.x * smooth(before) * (1 - smooth(fall));
-    places[root].y += step.y * before * (2 - before) * (1 - fall * fall);
+    places[root].y += step.y * smooth(before) * (1 - fall * fall);
 }

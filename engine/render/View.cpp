@@ -6,6 +6,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <cstring>
+
 namespace engine {
 
 namespace {
@@ -23,8 +25,15 @@ bool startVideo(bool hidden)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     if (hidden)
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    // Without a screen SDL would run a window that nobody sees.
+    if (started && !hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+        std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("there is no screen");
+        started = false;
+    }
     runs = started ? int(hidden) : -1;
     return started;
 }

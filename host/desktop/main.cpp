@@ -15,6 +15,7 @@
 
 #include <malloc.h>
 #include <random>
+#include <unistd.h>
 
 int main(int count, char** words)
 {
@@ -28,6 +29,11 @@ int main(int count, char** words)
 
     engine::files().setPackageRoot(PACKAGE_DIR);
     engine::files().setWritableFolder(options->data + "/");
+    // Better no game than one whose progress is lost.
+    if (access(options->data.c_str(), W_OK) != 0) {
+        engine::log("the player's data can't be kept in %s", options->data.c_str());
+        return 1;
+    }
     const unsigned seed = options->seed.value_or(std::random_device()());
     engine::seedRandomFloat(seed);
     engine::srand48(std::int32_t(seed));

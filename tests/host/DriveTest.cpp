@@ -14,12 +14,13 @@ struct Result {
 };
 
 // Plays a script in the real program, as a new player.
-Result play(const TemporaryFolder& folder, const std::string& script)
+Result play(const TemporaryFolder& folder, const std::string& script,
+            const std::string& data = "data")
 {
     std::ofstream(folder.path + "script") << script;
-    const std::string command = "cd '" + folder.path +
-                                "' && " BADMINTON
-                                " --drive script --data data --seed 1 --size 640x360 2>&1";
+    const std::string command =
+        "cd '" + folder.path + "' && " BADMINTON " --drive script --seed 1 --size 640x360 --data " +
+        data + " 2>&1";
     Result result{-1, ""};
     if (FILE* program = popen(command.c_str(), "r")) {
         char part[4096];
@@ -95,4 +96,13 @@ TEST(Drive, playsAllStepsOfOneScript)
     EXPECT_EQ(result.status, 0) << result.output;
     EXPECT_NE(result.output.find("离线游玩\n"), std::string::npos);
     EXPECT_GT(std::filesystem::file_size(folder.path + "login.png"), 10000u);
+}
+
+TEST(Program, startsOnlyWhereItCanKeepThePlayersData)
+{
+    const TemporaryFolder folder;
+    std::ofstream(folder.path + "file");
+    const Result result = play(folder, "wait 1\n", "file/data");
+    EXPECT_EQ(result.status, 1);
+    EXPECT_NE(result.output.find("the player's data can't be kept in"), std::string::npos);
 }

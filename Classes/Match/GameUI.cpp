@@ -394,7 +394,8 @@ void GameUI::showQuality(const Stroke& stroke)
     words->setPosition(stroke.place + Vec2{0, 50});
     words->runAction(moveBy(1, {0, 50}));
     words->runAction(sequence({delay(1), fadeOut(0.3f), removeSelf()}));
-    addChild(words);
+    // Behind the bars
+    addChild(words, -1);
 }
 
 void GameUI::warning()

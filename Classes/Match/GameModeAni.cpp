@@ -269,6 +269,7 @@ void GameModeAni::initRankAni()
         return;
     Widget* item = Widget::create();
     item->setContentSize({330, 260});
+    league->setAnchorPoint({0.5f, 0.5f});
     league->setPosition(165, 130);
     item->addChild(league);
     setTextWithLanguage(nodeNamed<Text>(league, "titleTxt"), rank.name);

@@ -416,6 +416,11 @@ void GameUI::warning()
 
 // Tips
 
+Vec2 GameUI::belowOwnBars() const
+{
+    return nodeNamed(m_rootNode, "leftPanel")->convertToWorldSpace({220, 34});
+}
+
 void GameUI::showTip(int arrow, int textId, Vec2 place, float seconds)
 {
     Tips* tip = Tips::create();
@@ -426,7 +431,7 @@ void GameUI::showTip(int arrow, int textId, Vec2 place, float seconds)
 
 void GameUI::showEnduranceTips()
 {
-    showTip(1, 179, {300, m_screenSize.height - 20}, 5);
+    showTip(1, 179, belowOwnBars(), 5);
 }
 
 void GameUI::showSkillTips()
@@ -434,7 +439,7 @@ void GameUI::showSkillTips()
     if (m_tutorialStep != 3 || skillTipShown)
         return;
     skillTipShown = true;
-    showTip(1, 180, {50, m_screenSize.height - 80}, 3.5f);
+    showTip(1, 180, belowOwnBars(), 3.5f);
     TutorialTools::finishProgress(3);
 }
 

@@ -81,6 +81,7 @@ private:
     LoadEffect* addBoard(const char* animation);
     void pointsAnimation(int left, int right, bool matchPoint);
     void showTip(int arrow, int textId, engine::Vec2 place, float seconds);
+    engine::Vec2 belowOwnBars() const;
     void showTipsForHelpLine();
     void initGameOverUI(int leftSets, int rightSets);
     void showResult(bool won);

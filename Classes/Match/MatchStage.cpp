@@ -136,6 +136,7 @@ void MatchStage::showOverhead(const TracePoint& point)
 void MatchStage::setShadow(const TracePoint& point)
 {
     const float height = std::max(point.y, 0.0f);
+    birdieShadow->setVisible(birdie->isVisible());
     birdieShadow->setPosition(point.x, shadowLine);
     birdieShadow->setScale(0.6f * height / 1000);
     birdieShadow->setOpacity(int(127.5f + 127.5f * height / 700));

@@ -1,6 +1,7 @@
 #include "host/desktop/Drive.h"
 
 #include "engine/base/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/host/Application.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Director.h"
@@ -31,7 +32,15 @@ public:
     Script(Application& game, std::atomic<bool>& closed, unsigned seed)
         : game(game), closed(closed), seed(seed)
     {
+        // A script's time runs faster than the world's: the next one on this phone goes on from
+        // where this one ends.
+        const double kept = std::atof(files().readBytes(clockFile).value_or("").c_str());
+        startTime = std::max(secondsSince1970(), kept);
+        setWallClock(startTime);
     }
+    ~Script() { files().write(clockFile, std::to_string(secondsSince1970())); }
+    Script(const Script&) = delete;
+    Script& operator=(const Script&) = delete;
 
     // What went wrong; "" when nothing did.
     std::string run(const Words& words)
@@ -71,7 +80,9 @@ public:
     std::string turn(bool draws = false)
     {
         Director& director = Director::get();
-        draws = draws || ++frames % framesADrawing == 0;
+        ++frames;
+        setWallClock(startTime + double(frames) / 60);
+        draws = draws || frames % framesADrawing == 0;
         director.turn(frame, draws);
         if (!draws)
             return "";
@@ -218,7 +229,9 @@ private:
     std::atomic<bool>& closed;
     const unsigned seed;
     Hands hands;
-    int frames = 0;
+    const std::string clockFile = files().writableFolder() + "clock";
+    double startTime = 0;
+    std::int64_t frames = 0;
 };
 
 // Words stand apart, or in double quotes; # starts a comment. False for a quote without its end.

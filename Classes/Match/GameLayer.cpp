@@ -52,11 +52,14 @@ MatchFormat GameLayer::scoreMode()
     switch (Global::In().m_gameMode) {
     case GameMode::ranked:
         return rankedFormat();
+    case GameMode::tournament:
+        return tournamentFormat(serverNumber("currentDifficulty"), Global::In().m_tournamentRound);
     case GameMode::worldCup:
         return worldCupFormat(serverNumber("curWorldCupStage"), totalRounds);
     case GameMode::offline:
         return {3, 5};
     default:
+        // NOT_BUILT_YET: the level activity, whose first levels are one set long.
         return {3, totalRounds};
     }
 }
@@ -116,10 +119,11 @@ void GameLayer::later(float seconds, std::function<void()> act)
 void GameLayer::onEnterTransitionDidFinish()
 {
     BaseLayer::onEnterTransitionDidFinish();
-    // What led here goes. The effects stay, so that the first stroke doesn't wait for them.
+    // The first stroke must not wait for its effects.
     effects = Pictures::get().find("VFX/IMAGES/ATLAS/VFX_Atlas.png");
-    Pictures::get().removeUnused();
     constexpr float ready = 0.2f;
+    // By then the screens that led here are gone, and need their pictures no more.
+    later(ready, [] { Pictures::get().removeUnused(); });
     if (match->isTraining()) {
         later(ready + 1, [this] { robotShoots(); });
         later(ready + 1.5f, [this] { startGame(); });

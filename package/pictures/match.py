@@ -8,7 +8,8 @@ from _court import net_pictures
 
 # What a match shows of the kit, once more: the kit's own sheets need not stay in memory for it.
 FROM_KIT = {"Slot", "Bar-S", "Bar-S-Violet", "Bar-M", "Bar-M-White", "Button-Pause", "Button-Pause-Down",
-            "Ribbon-Blue", "Ribbon-Night", "Ribbon-Red", "Sign-Eye", "Knob", "Tail"}
+            "Ribbon-Blue", "Ribbon-Night", "Ribbon-Red", "Ribbon-Sun", "Sign-Eye", "Sign-Search", "Sign-Star",
+            "Sign-Trophy", "Sign-Versus", "Knob", "Tail", "Shine", "Dim"}
 
 SKILLS = {
     "Agility": ("Blue", f'<g transform="translate(3 0)">{line("M-30 -9h12M-33 2h13M-28 13h12", 4)}'

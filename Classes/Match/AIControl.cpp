@@ -9,8 +9,8 @@
 namespace {
 
 constexpr float frameSeconds = 0.017f;
-// How high a jumping participant's feet are, ten and eleven frames after the jump shows.
-constexpr float jumpY10 = 282, jumpY11 = 287;
+// How high the feet are when a jumping participant's smash is judged.
+constexpr float jumpHeight = 292;
 
 } // namespace
 
@@ -83,6 +83,9 @@ void AIControl::actionOverHandle()
     PlayerControl::actionOverHandle();
     for (ActType act : std::exchange(failedActs, {}))
         pushNextAction(act);
+    // A jump leaves him running. He stops, and sets off anew when he has somewhere to go.
+    pushMove(0);
+    moveDirection = 0;
 }
 
 // Walking
@@ -102,6 +105,11 @@ void AIControl::autoMove(float x)
 void AIControl::update()
 {
     PlayerControl::update();
+    // He thinks when his time to react is over, so that he plans from where he stands by then.
+    if (strokeUnplanned && match.getTraceIndex() >= static_cast<int>(reactTime / frameSeconds)) {
+        strokeUnplanned = false;
+        planStroke();
+    }
     walk();
     checkBall();
 }
@@ -135,6 +143,7 @@ void AIControl::checkBall()
             pushMove(smashPlan.moveAct);
         pushNextAction(ActType::smash);
         smashPending = false;
+        moveTarget.reset();
         return;
     }
     if (!hitPending)
@@ -159,8 +168,7 @@ bool AIControl::shouldHitShort()
 void AIControl::startNewRound(StandSide server)
 {
     PlayerControl::startNewRound(server);
-    hitPending = smashPending = false;
-    ++flight;
+    dropPlans();
     if (server != side)
         return;
     servePending = true;
@@ -203,8 +211,7 @@ void AIControl::afterHit(PlayerControl& hitter, float landingX)
     PlayerControl::afterHit(hitter, landingX);
     if (hitter.getSide() == side)
         return;
-    ++flight;
-    hitPending = smashPending = false;
+    dropPlans();
     setReactTime(hitter.getAct(), hitter.getHeight());
     setMoveTarget(getMoveDis(getMoveStrategy()));
     giveUp = toView(landingX) > match.court.width - match.court.margin() &&
@@ -228,11 +235,6 @@ void AIControl::setReactTime(ActType act, HitAreaHeight hitHeight)
     else
         reactTime = 0.2f + between(behaviour.reactMin, behaviour.reactMax);
     reactTime = std::max(0.0f, reactTime - 0.1f * match.getSetup().opponentBoost);
-}
-
-int AIControl::reactFrames() const
-{
-    return static_cast<int>(reactTime / frameSeconds);
 }
 
 int AIControl::getMoveStrategy()
@@ -260,24 +262,19 @@ float AIControl::getMoveDis(int strategy)
     }
 }
 
-void AIControl::laterInFlight(int frames, const char* name, std::function<void()> act)
+void AIControl::dropPlans()
 {
-    if (frames <= 0) {
-        act();
-        return;
-    }
-    match.frameActs.pushFrameAct(
-        this, frames,
-        [this, planned = flight, act = std::move(act)] {
-            if (planned == flight)
-                act();
-        },
-        name);
+    strokeUnplanned = hitPending = smashPending = false;
 }
 
 // Planning
 
 void AIControl::AIHitLogicStart()
+{
+    strokeUnplanned = true;
+}
+
+void AIControl::planStroke()
 {
     if (giveUp) {
         setMoveTarget(net() + 500);
@@ -287,8 +284,7 @@ void AIControl::AIHitLogicStart()
     preSortPoints(jumps, hits);
     SmashPointProperty plan;
     if (selectJumpPoint(jumps, plan) && draws(smashStream, behaviour.smashRate)) {
-        laterInFlight(reactFrames() - match.getTraceIndex(), "",
-                      [this, plan] { setAISmash(plan); });
+        setAISmash(plan);
         return;
     }
     if (!hits.empty()) {
@@ -306,11 +302,13 @@ void AIControl::preSortPoints(Points& jumps, Points& hits) const
     const engine::Rect high = getHitRectConfig(HitAreaHeight::high, HitQuality::good);
     const float lowest = match.tables.areas.bands[0].low;
     const Trace& trace = match.getTracePoint();
-    for (std::size_t i = 0; i < trace.size(); ++i) {
-        const FlightPoint point{static_cast<int>(i), {toView(trace[i].x), trace[i].y}};
-        if (point.place.x < net() || reactTime / frameSeconds > i || point.place.y < lowest)
+    for (int i = std::max(match.getTraceIndex(), 1); i < static_cast<int>(trace.size()); ++i) {
+        const FlightPoint point{i, {toView(trace[i].x), trace[i].y}};
+        if (point.place.x < net() || point.place.y < lowest)
             continue;
-        if (smash.minY() + jumpY10 < point.place.y && point.place.y < smash.maxY() + jumpY10)
+        // The jump meets the shuttle a frame before the point.
+        const float y = trace[i - 1].y - jumpHeight;
+        if (smash.minY() < y && y < smash.maxY())
             jumps.push_back(point);
         if (point.place.y < high.maxY() + Court::ground)
             hits.push_back(point);
@@ -334,25 +332,17 @@ bool AIControl::jumpPointTest(const FlightPoint& point, SmashPointProperty& plan
     const float standX = x + direction * missing;
 
     // Frames to walk, and those left for it.
-    const int now = match.getTraceIndex();
-    const int needed =
-        static_cast<int>(std::ceil(missing / step)) + std::max(0, reactFrames() - now);
-    const int left = point.frame - now - 8;
+    const int needed = static_cast<int>(std::ceil(missing / step));
+    const int left = point.frame - match.getTraceIndex() - 8;
+    const int actFrame = point.frame - 20;
     if (left >= needed + 12) {
-        plan = {standX, point.frame - 20, false, 0};
+        plan = {standX, actFrame, false, 0};
         return true;
     }
-    if (needed >= 12) {
-        if (left <= needed)
-            return false;
-        // The jump covers the rest of the way.
-        plan = {standX - direction * 12 * step, point.frame - 20, true, direction};
-        return true;
-    }
-    const float reachable = step * needed;
-    if (left < 13 || target > to + reachable || target < from - reachable)
+    if (left <= std::max(needed, 12))
         return false;
-    plan = {x, now, true, direction};
+    // The jump covers the rest of the way.
+    plan = {needed < 12 ? x : standX - direction * 12 * step, actFrame, true, direction};
     return true;
 }
 
@@ -428,10 +418,7 @@ void AIControl::selectHitPoint(Points points)
     hitPoint = {toView(trace[swingAt].x), trace[swingAt].y};
     hitPending = true;
     const TracePoint& meet = trace[chosen.frame];
-    laterInFlight(reactFrames() - match.getTraceIndex(), "AIDelayMove",
-                  [this, place = engine::Vec2{meet.x, meet.y}, hitHeight, q = chosen.quality] {
-                      resetAIMoveTarget(place, hitHeight, q);
-                  });
+    resetAIMoveTarget({meet.x, meet.y}, hitHeight, chosen.quality);
 }
 
 void AIControl::hitQualityTest(HitAreaHeight hitHeight, HitQuality q, const Points& points)
@@ -455,7 +442,7 @@ void AIControl::hitQualityTest(HitAreaHeight hitHeight, HitQuality q, const Poin
             speed = speedOut();
             tooFar |= missing > match.court.width - x - match.court.margin();
         }
-        const int needed = static_cast<int>(std::ceil(missing / speed) + reactTime / frameSeconds);
+        const int needed = static_cast<int>(std::ceil(missing / speed));
         list.push_back({!tooFar && point.frame - now - 6 >= needed, point.frame, q});
     }
 }
@@ -509,9 +496,11 @@ void AIControl::smashAct()
 
 void AIControl::autoHitPausedBirdie(engine::Vec2 birdie)
 {
+    dropPlans();
     const engine::Rect smash = getHitRectConfig(HitAreaHeight::smash, HitQuality::good);
     const engine::Rect high = getHitRectConfig(HitAreaHeight::high, HitQuality::good);
-    const bool jumpReaches = smash.minY() + jumpY11 < birdie.y && birdie.y < smash.maxY() + jumpY11;
+    const bool jumpReaches =
+        smash.minY() + jumpHeight < birdie.y && birdie.y < smash.maxY() + jumpHeight;
     const bool reaches = birdie.y < high.maxY() + Court::ground;
     const bool strikes = reaches && (!jumpReaches || !draws(smashStream, behaviour.smashRate));
     setMoveTarget(toView(birdie.x),

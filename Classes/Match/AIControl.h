@@ -74,11 +74,11 @@ private:
     void checkBall();
     bool shouldHitShort();
     void setReactTime(ActType act, HitAreaHeight height);
-    int reactFrames() const;
     int getMoveStrategy();
     float getMoveDis(int strategy);
-    void laterInFlight(int frames, const char* name, std::function<void()> act);
+    void dropPlans();
 
+    void planStroke();
     void preSortPoints(Points& jumps, Points& hits) const;
     bool selectJumpPoint(const Points& jumps, SmashPointProperty& plan) const;
     bool jumpPointTest(const FlightPoint& point, SmashPointProperty& plan) const;
@@ -98,13 +98,12 @@ private:
     int moveDirection = 0;
     std::function<void()> arrivalCallback;
 
-    bool hitPending = false, smashPending = false;
+    // What he has to do about the shuttle that flies to him.
+    bool strokeUnplanned = false, hitPending = false, smashPending = false;
     engine::Vec2 hitPoint;
     SmashPointProperty smashPlan;
     float reactTime = 0;
     bool giveUp = false;
-    // Counts the flights to this side, so that what was planned for one is not done in the next.
-    int flight = 0;
     // Perfect, good and bad.
     std::vector<HitPointProperty> candidates[3];
     std::vector<ActType> failedActs;

@@ -141,7 +141,7 @@ void MatchSimulation::step()
     }
     if (precomputing)
         preUpdateBirdie(stepsAFrame);
-    if (strokeStartPending && nextHitter && !nextHitter->isBusy()) {
+    if (strokeStartPending && !paused && nextHitter && !nextHitter->isBusy()) {
         strokeStartPending = false;
         nextHitter->AIHitLogicStart();
     }

@@ -328,7 +328,7 @@ bool PlayerControl::findStroke(int frames)
 void PlayerControl::caculateHitAct(int frames)
 {
     quality = HitQuality::none;
-    height = HitAreaHeight::low;
+    height = HitAreaHeight::high;
     leadFrames = firstLeadFrames;
     // A person who swings a little early still gets it.
     const int last = isComputer() ? frames : std::max(frames, match.tables.delayHitFrame);

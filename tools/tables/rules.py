@@ -143,7 +143,7 @@ WORLD_CUP_LOOKS = range(512, 572)
 def drawn_face(number, strength, items, names):
     """The same number always gives the same face."""
     male = (number * 7 + number // 10) % 2
-    face = {"ID": number, "isMale": male, "skinId": 0, "skill": min(5, int(strength * 6)),
+    face = {"ID": number, "isMale": male, "skinId": 0, "skill": min(4, int(strength * 5)),
             "HairColor": (0, 0, 2, 0, 1)[number * 3 % 5], "SkinColor": (2, 1, 2, 0)[number * 5 % 7 % 4],
             "nickNameCn": names[number * 37 % len(names)]["male" if male else "female"]}
     best = 1 + strength * 4

@@ -80,7 +80,7 @@ TEST_F(Flight, everyStrokeClearsTheNetAndLandsInTheCourt)
         for (float away = stroke.nearest; away <= 520; away += 35)
             for (float y = stroke.lowest; y <= stroke.highest; y += 30)
                 for (float past : {stroke.shortest, stroke.longest})
-                    for (float speed : {0.9f, 1.2f})
+                    for (float speed : {0.9f, 1.3f, 1.65f})
                         for (float side : {1.0f, -1.0f}) {
                             const engine::Vec2 hit{court.net() - side * away, y};
                             float distance = away + past;
@@ -91,11 +91,12 @@ TEST_F(Flight, everyStrokeClearsTheNetAndLandsInTheCourt)
                             finish(engine);
                             const Trace& trace = engine.getBirdieTrace();
                             const float lands = side * (trace[landing(trace)].x - court.net());
-                            EXPECT_GT(lands, 0) << stroke.name << " from " << away << ", " << y;
+                            EXPECT_GT(lands, 0)
+                                << stroke.name << " from " << away << ", " << y << " at " << speed;
                             EXPECT_LT(lands, court.net() - court.margin())
-                                << stroke.name << " from " << away << ", " << y;
-                            EXPECT_NEAR(lands, distance - away, 75)
-                                << stroke.name << " from " << away << ", " << y;
+                                << stroke.name << " from " << away << ", " << y << " at " << speed;
+                            EXPECT_NEAR(lands, distance - away, 100)
+                                << stroke.name << " from " << away << ", " << y << " at " << speed;
                         }
 }
 

@@ -84,7 +84,7 @@ struct Court {
 
     static constexpr float ground = 190;
 
-    float net() const { return width / 2; }
+    constexpr float net() const { return width / 2; }
     // The screen's share on each side beyond the smallest one.
     float spare() const { return (width - 1136) / 2; }
     // From the screen's edge to the baseline.

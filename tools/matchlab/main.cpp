@@ -1,149 +1,113 @@
-// Plays whole matches between computer opponents of the package, and prints how they go: the tables
-// of the match are tuned with it.
+// Plays matches between computer opponents, and prints how they go: the tables of the match are
+// tuned with it. What they must keep to is tested in tests/tools/BalanceTest.cpp.
 //
-//   matchlab [matches for each pairing] [player level]
+//   matchlab [MATCHES]         every pairing, played so often
+//   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
-#include <algorithm>
-#include <array>
+#include "Classes/Match/ImpulseCaculate.h"
+#include "tools/matchlab/Lab.h"
+
 #include <chrono>
-#include <cmath>
-#include <cstdio>
 #include <cstdlib>
 #include <fstream>
-#include <iterator>
-
-#include "Classes/Match/MatchDatabase.h"
-#include "Classes/Match/MatchSimulation.h"
-#include "engine/data/CppSQLite3.h"
-#include "engine/data/Json.h"
 
 namespace {
 
-const std::string resources = PACKAGE_DIR "/ResourcesV300/";
-
-std::string read(const std::string& name)
+void printAll(int matches)
 {
-    std::ifstream in(resources + name);
-    return {std::istreambuf_iterator<char>(in), {}};
+    Lab lab;
+    const auto started = std::chrono::steady_clock::now();
+    long frames = 0;
+    const auto play = [&](const std::string& name, const Participant& left,
+                          const Participant& right, int rank, int level, int reacts) {
+        const Tally tally = lab.play(left, right, rank, level, matches, reacts);
+        tally.print(name.c_str());
+        frames += tally.frames;
+    };
+
+    std::puts("Equals");
+    for (int rank = 1; rank <= Lab::ranks; ++rank)
+        play("rank " + std::to_string(rank), lab.ofRank(rank), lab.ofRank(rank), rank,
+             Lab::levelAt(rank), 0);
+    for (int higher : {1, 2}) {
+        std::printf("Against somebody %d higher\n", higher);
+        for (int rank = 1 + higher; rank <= Lab::ranks; ++rank)
+            play(std::to_string(rank - higher) + " : " + std::to_string(rank),
+                 lab.ofRank(rank - higher), lab.ofRank(rank), rank, Lab::levelAt(rank), 0);
+    }
+    for (int reacts : {15, 24})
+        for (int level : {3, 12}) {
+            std::printf("A player of level %d who walks after %d frames, and strikes\n", level,
+                        reacts);
+            for (int ID : {1, 5, 15, 25, 35, 45, 55, 65, 75, 85, 95, 100})
+                play("opponent " + std::to_string(ID), lab.getPlayer(), lab.getOpponent(ID),
+                     (ID + 9) / 10, level, reacts);
+        }
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - started;
+    std::printf("%.0f times faster than real time\n", double(frames) / 60 / took.count());
 }
 
-struct Counts : MatchListener {
-    int matches = 0, leftWins = 0, points = 0, strokes = 0, serves = 0;
-    long frames = 0;
-    std::array<int, 4> heights{};
-    int bad = 0, perfect = 0, shorts = 0, smashes = 0;
-    // How points end: the shuttle falls where the hitter wanted it, or his stroke fails.
-    int smashWon = 0, placed = 0, net = 0, out = 0, unserved = 0;
-    int rally = 0;
-    Stroke last;
-
-    void struck(const Stroke& stroke) override
-    {
-        ++strokes;
-        last = stroke;
-        if (rally++ == 0)
-            return;
-        ++heights[static_cast<int>(stroke.height)];
-        bad += isBad(stroke.quality);
-        perfect += stroke.quality == HitQuality::perfect;
-        smashes += stroke.act == ActType::smash;
-        shorts += stroke.act == ActType::hitShort;
-    }
-    void landed(const Landing& landing) override
-    {
-        ++points;
-        const bool crossed = (landing.place.x - 568) * sign(last.side) > 0;
-        if (landing.isOut && crossed)
-            ++out;
-        else if (!crossed)
-            ++net;
-        else if (rally == 1)
-            ++unserved;
-        else
-            ++(last.act == ActType::smash ? smashWon : placed);
-        rally = 0;
-    }
-    void matchDecided(bool leftWon) override
-    {
-        ++matches;
-        leftWins += leftWon;
-    }
+struct Example {
+    const char* name;
+    const char* colour;
+    ActType act;
+    HitAreaHeight height;
+    HitQuality quality;
+    // Where it is met, from the net and from below, and how far past the net it is wanted.
+    float away, y, past;
 };
 
-void play(const MatchSimulation::Assets& assets, const Participant& left, const Participant& right,
-          int count, Counts& counts)
+void drawFlights(const char* file)
 {
-    for (int i = 0; i < count; ++i) {
-        MatchSetup setup;
-        setup.points = 5;
-        setup.rankLevel = 5;
-        setup.left = left;
-        setup.right = right;
-        setup.seed = 1000 + i;
-        MatchSimulation match(setup, assets, counts);
-        match.startGame();
-        counts.rally = 0;
+    using enum HitAreaHeight;
+    using enum HitQuality;
+    const Example examples[] = {
+        {"serve", "#999", ActType::hitLong, low, good, 280, 330, 275},
+        {"net shot", "#2a9d3a", ActType::hitShort, low, good, 150, 250, 150},
+        {"lift", "#8d6e00", ActType::hitLong, low, good, 250, 250, 400},
+        {"drive", "#d77a00", ActType::hitLong, middle, good, 300, 340, 400},
+        {"drop", "#00a0a0", ActType::hitShort, high, good, 350, 450, 150},
+        {"perfect drop", "#006070", ActType::hitShort, high, perfect, 350, 450, 150},
+        {"clear", "#3050d0", ActType::hitLong, high, good, 400, 450, 420},
+        {"perfect clear", "#7030c0", ActType::hitLong, high, perfect, 400, 450, 420},
+        {"smash", "#d02020", ActType::smash, smash, good, 250, 520, 320},
+    };
+    Lab lab;
+    const MatchSimulation::Assets& assets = lab.getAssets(12);
+    const Court court;
+    Box2dEngine engine(court.net(), assets.shapes);
+    RandomCenter random(1);
+    ImpulseCaculate strokes(court, assets.strokes, random);
+    std::ofstream svg(file);
+    svg << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1136 720' font-size='18'>"
+           "<rect width='1136' height='720' fill='#fff'/><path stroke='#000' stroke-width='3' "
+           "d='M45 530h1046M568 530v-110'/>\n";
+    int row = 0;
+    for (const Example& e : examples) {
+        const engine::Vec2 hit{court.net() - e.away, e.y};
+        float distance = e.away + e.past;
+        const engine::Vec2 impulse =
+            strokes.caculateImpulse(hit, distance, e.act, e.height, e.quality, false);
+        const float speed = assets.tables.areas.speed.at(e.height, e.quality);
+        engine.applyHit(impulse, hit, 0.017f * speed);
+        svg << "<g fill='" << e.colour << "'>";
         int frames = 0;
-        for (; !match.isDecided() && frames < 600000; ++frames)
-            match.step();
-        if (!match.isDecided())
-            std::printf("match %d never ended\n", i);
-        counts.frames += frames;
+        for (engine.preCaculate(400); !engine.getBirdieTrace()[frames].landed; ++frames) {
+            const TracePoint& p = engine.getBirdieTrace()[frames];
+            svg << "<circle r='3' cx='" << p.x << "' cy='" << 720 - p.y << "'/>";
+        }
+        svg << "<text x='10' y='" << 560 + 18 * row++ << "'>" << e.name << ": " << frames / 60.0
+            << " s</text></g>\n";
     }
-}
-
-void print(const char* name, const Counts& c)
-{
-    const double points = std::max(c.points, 1), returns = std::max(c.strokes - c.points, 1);
-    std::printf(
-        "%-12s left wins %3.0f%%  rally %4.1f  %3.0f s a match | low %2.0f mid %2.0f high %2.0f "
-        "smash %2.0f | short %2.0f bad %2.0f perfect %2.0f | ends: smash %2.0f placed %2.0f "
-        "serve %2.0f net %2.0f out %2.0f\n",
-        name, 100.0 * c.leftWins / std::max(c.matches, 1), c.strokes / points,
-        c.frames / 60.0 / std::max(c.matches, 1), 100 * c.heights[0] / returns,
-        100 * c.heights[1] / returns, 100 * c.heights[2] / returns, 100 * c.heights[3] / returns,
-        100 * c.shorts / returns, 100 * c.bad / returns, 100 * c.perfect / returns,
-        100 * c.smashWon / points, 100 * c.placed / points, 100 * c.unserved / points,
-        100 * c.net / points, 100 * c.out / points);
+    svg << "</svg>\n";
 }
 
 } // namespace
 
 int main(int count, char** arguments)
 {
-    const int matches = count > 1 ? std::atoi(arguments[1]) : 40;
-    const int level = count > 2 ? std::atoi(arguments[2]) : 10;
-    engine::CppSQLite3DB database;
-    MatchSimulation::Assets assets;
-    if (!database.open(resources + "razoruvor.ur") || !assets.shapes.load(read("Physics.plist")) ||
-        !assets.strokes.load(read("gameData.json"))) {
-        std::fprintf(stderr, "the package in %s is not made\n", resources.c_str());
-        return 1;
-    }
-    assets.tables = readMatchTables(database, level);
-    const auto tuning = engine::Json::parse(read("easyConfigData.json")).value_or(engine::Json());
-    assets.tables.shortMin = tuning["shortHitDistance"][0].asInt();
-    assets.tables.shortMax = tuning["shortHitDistance"][1].asInt();
-    assets.tables.longMin = tuning["longHitDistance"][0].asInt();
-    assets.tables.longMax = tuning["longHitDistance"][1].asInt();
-    assets.tables.delayHitFrame = tuning["delayHitFrame"].asInt();
-
-    const auto started = std::chrono::steady_clock::now();
-    long frames = 0;
-    const auto pairing = [&](int left, int right) {
-        Counts counts;
-        play(assets, readOpponent(database, left), readOpponent(database, right), matches, counts);
-        print((std::to_string(left) + " : " + std::to_string(right)).c_str(), counts);
-        frames += counts.frames;
-    };
-    std::puts("Equals, one pairing a rank level");
-    for (int rank = 0; rank < 10; ++rank)
-        pairing(10 * rank + 5, 10 * rank + 5);
-    std::puts("Against two and four rank levels higher");
-    for (int higher : {2, 4})
-        for (int rank = 0; rank + higher < 10; rank += 2)
-            pairing(10 * rank + 5, 10 * (rank + higher) + 5);
-
-    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - started;
-    std::printf("%.0f times faster than real time\n", frames / 60.0 / took.count());
+    if (count == 3 && std::string(arguments[1]) == "flights")
+        drawFlights(arguments[2]);
+    else
+        printAll(count > 1 ? std::atoi(arguments[1]) : 40);
 }

@@ -1,0 +1,110 @@
+// How matches have to go with the package's tables. `matchlab` prints the figures behind a failure.
+
+#include "tools/matchlab/Lab.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+namespace {
+
+struct Balance : testing::Test {
+    Lab lab;
+
+    Tally meet(int left, int right, int matches)
+    {
+        return lab.play(lab.ofRank(left), lab.ofRank(right), right, Lab::levelAt(right), matches);
+    }
+};
+
+TEST_F(Balance, EqualsPlayLongAndMixedRallies)
+{
+    for (int rank = 1; rank <= Lab::ranks; ++rank) {
+        SCOPED_TRACE("rank " + std::to_string(rank));
+        const Tally tally = meet(rank, rank, rank <= 2 ? 8 : 3);
+        EXPECT_GT(tally.rally(), 4);
+        EXPECT_LT(tally.rally(), 14);
+        EXPECT_LT(tally.faults(), 0.3);
+        for (int kind = 0; kind < Tally::kinds; ++kind) {
+            EXPECT_GT(tally.kindShare(kind), 0.015) << kind;
+            EXPECT_LT(tally.kindShare(kind), 0.45) << kind;
+        }
+    }
+}
+
+TEST_F(Balance, AClearlyHigherRankWins)
+{
+    int wins = 0, matches = 0;
+    for (int rank = 1; rank + 3 <= Lab::ranks; ++rank) {
+        const Tally tally = meet(rank, rank + 3, 4);
+        EXPECT_LE(tally.leftWins, 2) << rank;
+        wins += tally.matches - tally.leftWins;
+        matches += tally.matches;
+    }
+    EXPECT_GE(wins, 0.8 * matches);
+}
+
+TEST_F(Balance, WalkingAndStrikingBeatsTheWeakestButNotTheStrongest)
+{
+    const Participant weakest = Lab::getOpponent(1), strongest = Lab::getOpponent(100);
+    EXPECT_GE(lab.play(lab.getPlayer(), weakest, 1, 1, 8, 24).leftWins, 7);
+    for (int level : {1, 8, 12})
+        EXPECT_LE(lab.play(lab.getPlayer(), strongest, 10, level, 3).leftWins, 1) << level;
+}
+
+TEST_F(Balance, NoStrokeFliesFasterThanTheyAreMeasuredFor)
+{
+    for (int level : {1, 8, 12}) {
+        const HitAreas& areas = lab.getAssets(level).tables.areas;
+        for (int height = 0; height < 4; ++height)
+            for (int quality = 0; quality < 4; ++quality)
+                EXPECT_LE(areas.speed.values[height][quality] *
+                              areas.maxSpeed.values[height][quality] * 1.1f,
+                          1.651f)
+                    << level << ' ' << height << ' ' << quality;
+    }
+}
+
+// Everything that a match does, and where everybody is all along.
+struct Record : MatchListener {
+    std::ostringstream text;
+
+    void struck(const Stroke& s) override
+    {
+        text << "stroke " << sign(s.side) << int(s.act) << int(s.height) << int(s.quality) << '\n';
+    }
+    void scored(int left, int right, bool out) override
+    {
+        text << left << ':' << right << out << '\n';
+    }
+
+    static std::string of(Lab& lab, int seed)
+    {
+        Record record;
+        MatchSetup setup = Lab::getSetup(Lab::ofRank(6), Lab::ofRank(7), 7);
+        setup.seed = seed;
+        MatchSimulation match(setup, lab.getAssets(12), record);
+        match.startGame();
+        for (int frame = 0; !match.isDecided(); ++frame) {
+            match.step();
+            if (frame % 20)
+                continue;
+            record.text << match.getBirdie().x << ' ' << match.getBirdie().y;
+            for (StandSide side : {StandSide::left, StandSide::right}) {
+                const PlayerControl& who = *match.getControl(side);
+                record.text << ' ' << who.getPosition().x << ' ' << who.getEnduranceShown();
+            }
+            record.text << '\n';
+        }
+        return record.text.str();
+    }
+};
+
+TEST_F(Balance, TheSameSeedPlaysTheSameMatch)
+{
+    const std::string first = Record::of(lab, 7);
+    EXPECT_NE(Record::of(lab, 8), first);
+    EXPECT_EQ(Record::of(lab, 7), first);
+}
+
+} // namespace

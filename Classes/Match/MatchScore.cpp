@@ -42,6 +42,8 @@ MatchScore::Result MatchScore::score(StandSide side)
 
 PointKind MatchScore::whatComes() const
 {
+    if (isSetWon(left, right, format.points) || isSetWon(right, left, format.points))
+        return PointKind::common;
     const int nearly = format.points - 1;
     const bool bothNear = left >= nearly && right >= nearly;
     const bool last = left == format.points + 3 && right == left;

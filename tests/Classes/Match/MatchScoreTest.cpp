@@ -28,6 +28,7 @@ const AnnouncedPoint announced[] = {
     {"a lead of two is still missing", longSets, 0, 0, 10, 10, PointKind::common},
     {"level later on", longSets, 0, 0, 13, 13, PointKind::common},
     {"the next point decides whatever the lead", longSets, 0, 0, 14, 14, PointKind::gamePoint},
+    {"that point was played", longSets, 0, 0, 15, 14, PointKind::common},
     {"the only set", oneSet, 0, 0, 4, 1, PointKind::matchPoint},
     {"the second set, ahead in both", longSets, 1, 0, 10, 5, PointKind::matchPoint},
     {"the second set, only catching up", longSets, 0, 1, 10, 5, PointKind::gamePoint},

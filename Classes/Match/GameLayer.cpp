@@ -240,7 +240,7 @@ void GameLayer::landed(const Landing& landing)
 {
     stage->clearTrace();
     stage->landed(landing);
-    if (landing.isOut && !match->isTraining())
+    if (landing.isOut)
         ui->outAnimation();
 }
 
@@ -355,6 +355,9 @@ void GameLayer::retryLastSet()
 
 void GameLayer::delayShowGameOver(bool, bool quit)
 {
+    // The last point fell while the pause opened: it counts, and its result follows by itself.
+    if (quit && match->isDecided())
+        return;
     const PlayerControl::Statistics& player = match->getControl(StandSide::left)->getStatistics();
     const int leftSets = match->getScore().getSets(StandSide::left);
     const int rightSets = match->getScore().getSets(StandSide::right);

@@ -462,12 +462,12 @@ void MatchSimulation::setOver(StandSide winner, bool matchOver)
     const bool isGuided = tutorialStep == 1 || tutorialStep == 2;
     // A guided match goes on until the player leads.
     const bool leftWon = leftSets > rightSets;
+    listener.setOver(leftSets, rightSets);
     if (isGuided ? !leftWon : !matchOver) {
         playOn(winner);
         return;
     }
 
-    listener.setOver(leftSets, rightSets);
     decided = true;
     left->pushNextAction(leftWon ? ActType::matchWon : ActType::matchLost);
     listener.crowd(leftWon, true, true);

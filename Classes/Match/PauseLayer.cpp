@@ -21,8 +21,6 @@ bool PauseLayer::init(bool withAd)
 {
     if (!ModalLayer::init({0, 0, 0, 230}))
         return false;
-    backKey.push(Global::In().m_keyBackControl.get(), "closePauseLayer",
-                 [this] { btnCallBack(goOn); });
     const int allowed = OnlineParamCenter::getInstance().getOnlineParam().pause;
     if (withAd && preferences().getInt("pauseInterstitial") < allowed)
         ADSdk::getInstance().showInterstitial("pause", "pause", "pauseInterstitial");
@@ -53,6 +51,9 @@ void PauseLayer::delayPause()
 {
     Director::get().pause();
     paused = true;
+    // Not before: play may have begun meanwhile, and taken the key.
+    backKey.push(Global::In().m_keyBackControl.get(), "closePauseLayer",
+                 [this] { btnCallBack(goOn); });
 }
 
 // Whatever takes the scene away, the next one runs.

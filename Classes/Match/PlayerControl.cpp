@@ -599,6 +599,9 @@ void PlayerControl::startNewRound(StandSide server)
 {
     costEndurance(-maxEndurance);
     pushNextAction(ActType::stop);
+    // The thumb that still holds a direction won't say so again.
+    if (!isComputer())
+        pushNextAction(lastMove);
     if (position.x <= getBounds(StandSide::left) || position.x >= getBounds(StandSide::right)) {
         RandomCenter& random = match.random;
         float away = 250;

@@ -12,6 +12,8 @@
 #include "engine/scene/Director.h"
 #include "tests/Classes/GameData.h"
 
+#include <functional>
+
 using namespace engine;
 
 namespace {
@@ -66,6 +68,16 @@ struct GameLayerTest : GameData {
         finger(9, TouchPhase::began, button);
         finger(9, TouchPhase::ended, button);
     }
+    // He only serves, as long as nobody returns it.
+    void playUntil(const std::function<bool()>& reached)
+    {
+        for (int i = 0; i < 20000 && !reached(); ++i) {
+            if (i % 360 == 0)
+                tap("hitLong");
+            frames(1);
+        }
+        EXPECT_TRUE(reached());
+    }
     // Which way he goes by now: -1, 0 or 1.
     int way()
     {
@@ -115,6 +127,15 @@ TEST_F(GameLayerTest, theLastThumbOnAPadDecides)
     EXPECT_EQ(way(), 0);
 }
 
+TEST_F(GameLayerTest, aHeldPadGoesOnInTheNextRound)
+{
+    finger(0, TouchPhase::began, "leftBtn");
+    frames(1);
+    match().roundStartInit(StandSide::left);
+    frames(3);
+    EXPECT_EQ(way(), -1);
+}
+
 TEST_F(GameLayerTest, aPausedMatchStandsStillAndGoesOnWhereItWas)
 {
     NotificationCentre::get().post("pause");
@@ -148,19 +169,29 @@ TEST_F(GameLayerTest, givingUpEndsTheMatchOnce)
     EXPECT_FALSE(find("continueBtn")) << "a result can't be paused";
 }
 
+TEST_F(GameLayerTest, whatIsWonOrLostCantBeGivenUp)
+{
+    const MatchScore& score = match().getScore();
+    playUntil([&] { return score.getSetNumber() == 2; });
+    tap("pauseBtn");
+    frames(20);
+    EXPECT_FALSE(find("continueBtn"));
+    playUntil([this] { return match().isDecided(); });
+    // The pause may have opened a moment before the last point.
+    game->delayShowGameOver(false, true);
+    frames(2);
+    EXPECT_FALSE(find("resultText"));
+    frames(130);
+    EXPECT_TRUE(find("resultText"));
+}
+
 TEST_F(GameLayerTest, aMatchLeavesNothingBehind)
 {
     const auto playOne = [this] {
         game = GameLayer::create();
         Director::get().replaceScene(createScene(game));
         frames(240);
-        // He has to serve as long as nobody returns it.
-        for (int i = 0; i < 20000 && !match().isDecided(); ++i) {
-            if (i % 360 == 0)
-                tap("hitLong");
-            frames(1);
-        }
-        EXPECT_TRUE(match().isDecided());
+        playUntil([this] { return match().isDecided(); });
         Director::get().replaceScene(Scene::create());
         frames(2);
     };

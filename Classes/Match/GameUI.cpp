@@ -10,6 +10,7 @@
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/GameLayer.h"
+#include "Classes/Match/KeyBoardControl.h"
 #include "Classes/Match/PauseLayer.h"
 #include "engine/base/Random.h"
 #include "engine/render/View.h"
@@ -120,6 +121,11 @@ void GameUI::gameStart()
     if (!TutorialSystem::In().isRunning()) {
         NotificationCentre::get().addObserver(this, "pause", pause);
         backKey.push(keys, "pauseCallBack", [this] { pauseCallBack(true); });
+        for (const bool letters : {true, false}) {
+            auto* keyboard = KeyBoardControl::create(*game->getMatch());
+            keyboard->setPlayerSide(StandSide::left, letters);
+            addChild(keyboard);
+        }
     }
     if (m_tutorialStep == 3)
         game->getMatch()->getControl(StandSide::left)->costSkill(-95);

@@ -136,6 +136,32 @@ TEST_F(GameLayerTest, aHeldPadGoesOnInTheNextRound)
     EXPECT_EQ(way(), -1);
 }
 
+TEST_F(GameLayerTest, keysPlayLikeThumbs)
+{
+    Input& input = Director::get().input();
+    input.key(Key::rightArrow, true);
+    EXPECT_EQ(way(), 1);
+    input.key(Key::rightArrow, false);
+    input.key(Key::a, true);
+    EXPECT_EQ(way(), -1);
+    input.key(Key::d, true);
+    EXPECT_EQ(way(), 1);
+    input.key(Key::d, false);
+    EXPECT_EQ(way(), -1) << "the key that is still held";
+    input.key(Key::a, false);
+    EXPECT_EQ(way(), 0);
+
+    NotificationCentre::get().post("pause");
+    frames(20);
+    input.key(Key::k, true);
+    tap("continueBtn");
+    frames(2);
+    EXPECT_FALSE(player().isBusy()) << "a key in the pause is not saved up";
+    input.key(Key::k, true);
+    frames(1);
+    EXPECT_TRUE(player().isBusy());
+}
+
 TEST_F(GameLayerTest, aPausedMatchStandsStillAndGoesOnWhereItWas)
 {
     NotificationCentre::get().post("pause");

@@ -25,13 +25,14 @@ class Move:
     base: dict
     poses: list = field(default_factory=list)
     speed: float = 0        # at which the game moves the player meanwhile
+    holds: int = 0          # for so many frames the far hand holds the shuttle
 
 
 MOVES = []
 
 
-def move(name, frames, base, *poses, loop=False, speed=0):
-    MOVES.append(Move(name, frames, loop, base, list(poses), speed))
+def move(name, frames, base, *poses, loop=False, speed=0, holds=0):
+    MOVES.append(Move(name, frames, loop, base, list(poses), speed, holds))
 
 
 def at(frame, **changes):
@@ -295,21 +296,21 @@ move("smash", 60, READY | HIT,
 # Serving
 
 move("serve_ready_long", 60, SERVE_LONG,
-     at(0, y=-8), at(30, y=-11, right=(-44, 30, -16), left=(126, 8), lean=7), loop=True)
+     at(0, y=-8), at(30, y=-11, right=(-44, 30, -16), left=(126, 8), lean=7), loop=True, holds=60)
 move("serve_ready_short", 60, SERVE_SHORT,
-     at(0, y=-6), at(30, y=-9, right=(56, 50, -70), left=(126, 8), lean=13), loop=True)
+     at(0, y=-6), at(30, y=-9, right=(56, 50, -70), left=(126, 8), lean=13), loop=True, holds=60)
 move("serve_move", 20, SERVE_LONG, *over(steps(20, FORWARD, 20, lift=10, low=-12, heel=34),
-     at(0, lean=8), at(10, lean=6, right=(-36, 30, -14))), loop=True, speed=FORWARD)
+     at(0, lean=8), at(10, lean=6, right=(-36, 30, -14))), loop=True, speed=FORWARD, holds=20)
 move("serve_move_back", 20, SERVE_LONG, *over(steps(20, BACKWARD, 20, lift=9, low=-12, heel=30),
-     at(0, lean=0), at(10, lean=2, right=(-36, 30, -14))), loop=True, speed=BACKWARD)
+     at(0, lean=0), at(10, lean=2, right=(-36, 30, -14))), loop=True, speed=BACKWARD, holds=20)
 
 move("serve_long", 30, SERVE_LONG | HIT,
      at(0, right=(-30, 14, -30), lean=8, twist=-.3),
      at(2, right=(-10, 10, -40), left=(118, 10)),
      at(6, right=(72, 30, 44), left=(60, 50), twist=.4, lean=4, y=-4, near=(-30, 0, 34)), at(9, right=(116, 24, 36)),
      at(14, right=(168, 30, 30), left=(10, 60), lean=-6, twist=.6, gaze=(5, 6), head=-8, near=(-24, 0, 40)),
-     at(20, right=(130, 60, 40), mouth="firm"), back(30, READY))
+     at(20, right=(130, 60, 40), mouth="firm"), back(30, READY), holds=4)
 move("serve_short", 30, SERVE_SHORT | dict(mouth="firm"),
      at(0, right=(52, 46, -60)), at(3, right=(44, 58, -70), left=(118, 14)),
      at(6, right=(72, 34, 40), left=(90, 40), lean=14, x=5), at(10, right=(80, 28, 34), left=(60, 50)),
-     at(16, right=(62, 50, 40)), back(30, READY))
+     at(16, right=(62, 50, 40)), back(30, READY), holds=4)

@@ -90,11 +90,15 @@ def hair(slot, part):
     return slot, slot, [attachment(slot, "hair", HAIR[part], tied, "hair")]
 
 
+SHUTTLE = {"name": "shuttle", "x": 2, "y": -24, "rotation": 140, "width": 64, "height": 44}
+
 # From the back to the front. Each group is outlined as a whole: first dark copies of its pictures, a
 # little to every side, then the pictures.
 GROUPS = [
     ("far", [
-        limb("left", "backarm", "backarm"), limb("left", "forearm", "forearm"), limb("left", "hand", "hand"),
+        limb("left", "backarm", "backarm"), limb("left", "forearm", "forearm"),
+        # Before a serve: the feathers between the fingers, the cork down
+        ("shuttle", "left_hand", [SHUTTLE]), limb("left", "hand", "hand"),
         sleeve("left")]),
     ("far", [hair("hair_back", "back")]),
     ("far", leg("left")),
@@ -113,7 +117,7 @@ GROUPS = [
         ("right_hand", "right_hand", [attachment("right_hand_Close", "hand"), attachment("right_hand", "hand")]),
         sleeve("right")]),
 ]
-NOT_OUTLINED = {"racket", "eyes", "mouth"}
+NOT_OUTLINED = {"racket", "shuttle", "eyes", "mouth"}
 
 # The near shoulder runs into the shirt: round the shoulder the sleeve is outlined with the trunk, and
 # sleeve and arm over the trunk only from this far below the joint.
@@ -171,4 +175,5 @@ ATLAS = {
     "left_shoe": "equips/Shoes/Shoes-Basic-L.png",
     "right_shoe": "equips/Shoes/Shoes-Basic-R.png",
     "racket": "equips/Rackets/Racket-Basic.png",
+    "shuttle": "Birdie.png",
 }

@@ -198,6 +198,9 @@ def bake(move):
                                             for number in (round(frame * FRAME, 4), round(value, 2 if "scale" not in what else 3))]
     slots = {part: [entry for frame, value in curves[part] for entry in (round(frame * FRAME, 4), value[0])]
              for part in ("eyes", "mouth")}
+    slots["shuttle"] = [0, "shuttle" if move.holds else None]
+    if 0 < move.holds < move.frames:
+        slots["shuttle"] += [round(move.holds * FRAME, 4), None]
     return {"duration": round(move.frames * FRAME, 4), "bones": bones, "slots": slots}
 
 

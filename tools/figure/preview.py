@@ -82,10 +82,12 @@ def figure(data, name, time, worn, images, draw=raster):
     out = []
     for slot in data["slots"]:
         shown = value(animation["slots"][slot["name"]], time) if slot["name"] in animation["slots"] else slot["attachments"][0]["name"]
-        part = next(a for a in slot["attachments"] if a["name"] == shown)
+        part = next((a for a in slot["attachments"] if a["name"] == shown), None)
+        if not part:  # an empty hand, for one
+            continue
         owner = part.get("of", slot["name"])
         picture = worn[owner] if owner in worn else make.body.ATLAS.get(slots[owner]["attachments"][0]["name"])
-        if not picture:
+        if picture not in PICTURES:  # nothing, or the match's own shuttle
             continue
         tint = slot.get("color", "#ffffff")
         key = picture + tint

@@ -26,13 +26,29 @@ bool PauseLayer::init(bool withAd)
         ADSdk::getInstance().showInterstitial("pause", "pause", "pauseInterstitial");
     runAction(sequence({delay(0.25f), call([this] { delayPause(); })}));
 
+    const Vec2 middle{m_screenSize.width / 2, m_screenSize.height / 2};
+    addRibbon("GameUI/Ribbon-Night.png", middle, {m_screenSize.width + 100, 64});
+    addRibbon("GameUI/Ribbon-Blue.png", middle, {520, 112});
+    addRibbon("GameUI/Ribbon-Night.png", {middle.x, 86}, {m_screenSize.width + 100, 210});
     auto* title = Text::create("GAME PAUSE", "ResourcesV300/font/built titling rg.ttf", 50);
     setTextWithLanguage(title, 102);
-    title->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
+    title->enableOutline({10, 26, 60, 255}, 3);
+    title->setPosition(middle);
     addChild(title);
     addButton("Continue-Button.png", {m_screenSize.width - 305, 76}, 116, goOn);
     addButton("Quit-Button.png", {298, 76}, 565, quit);
     return true;
+}
+
+// They are in place before everything stands still.
+void PauseLayer::addRibbon(const char* picture, Vec2 place, Size size)
+{
+    auto* ribbon = ImageView::create(picture);
+    ribbon->setContentSize(size);
+    ribbon->setPosition(place);
+    ribbon->setScale(1, 0);
+    ribbon->runAction(easeBackOut(scaleTo(0.2f, 1)));
+    addChild(ribbon);
 }
 
 void PauseLayer::addButton(const char* picture, Vec2 place, int textId, Choice choice)
@@ -42,6 +58,7 @@ void PauseLayer::addButton(const char* picture, Vec2 place, int textId, Choice c
     button->setName(choice == goOn ? "continueBtn" : "quitBtn");
     auto* words = Text::create("", getFont(), 30);
     setTextWithLanguage(words, textId);
+    words->enableOutline({10, 26, 60, 255}, 2);
     const Size size = button->getContentSize();
     words->setPosition(size.width / 2, size.height + 25);
     button->addChild(words);

@@ -15,6 +15,7 @@ public:
 
 private:
     enum Choice { quit = 0, goOn = 2 };
+    void addRibbon(const char* picture, engine::Vec2 place, engine::Size size);
     void addButton(const char* picture, engine::Vec2 place, int textId, Choice choice);
     void delayPause();
     void btnCallBack(Choice choice);

@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr Color fresh{30, 144, 255, 255}, tired{251, 155, 33, 255}, exhausted{255, 0, 0, 255};
-constexpr Color skillOff{77, 77, 77, 255}, skillOn{255, 255, 255, 255};
+constexpr Color skillOff{159, 180, 212, 255}, skillOn{255, 255, 255, 255};
 constexpr float drainShare = 0.06f;
 constexpr float widest = 1.775f;
 

@@ -32,6 +32,8 @@ enum class GameAnimationType : int {
     highBack = 18,
     lowFront = 19,
     lowBack = 20,
+    pointWon = 21,
+    pointLost = 22,
     middle = 24,
     middleFront = 25,
     middleBack = 26,

@@ -161,6 +161,7 @@ void GameLayer::update(float)
         match->getRallyState() == RallyState::flying)
         stage->drawTrace(match->getTracePoint());
     ui->adjustBars();
+    ui->helpToServe();
 }
 
 void GameLayer::setHelpLineMode(bool on)
@@ -225,6 +226,7 @@ void GameLayer::played(const char* sound)
 
 void GameLayer::struck(const Stroke& stroke)
 {
+    lastStroke = stroke;
     stage->clearTrace();
     stage->struck(stroke);
     ui->showQuality(stroke);
@@ -238,6 +240,7 @@ void GameLayer::struck(const Stroke& stroke)
 
 void GameLayer::landed(const Landing& landing)
 {
+    lastLanding = landing;
     stage->clearTrace();
     stage->landed(landing);
     if (landing.isOut)
@@ -268,6 +271,18 @@ void GameLayer::robotShoots()
 void GameLayer::setStarts(int number)
 {
     ui->setsAnimation(number);
+}
+
+void GameLayer::rallyWon(StandSide winner)
+{
+    const bool crossed = (lastLanding.place.x - match->court.net()) * sign(lastStroke.side) > 0;
+    if (!lastLanding.isOut && !crossed)
+        ui->netAnimation();
+    const bool bySmash = lastStroke.act == ActType::smash && lastStroke.side == winner;
+    ui->pointAnimation(winner, bySmash);
+    for (const StandSide side : {StandSide::left, StandSide::right})
+        if (MatchFigure* figure = stage->getFigure(side))
+            figure->feel(side == winner);
 }
 
 void GameLayer::scored(int left, int right, bool out)

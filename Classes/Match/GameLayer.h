@@ -58,6 +58,7 @@ private:
     void crowd(bool cheers, bool matchEnds, bool force) override;
     void robotShoots() override;
     void setStarts(int number) override;
+    void rallyWon(StandSide winner) override;
     void scored(int left, int right, bool out) override;
     void setOver(int leftSets, int rightSets) override;
     void matchDecided(bool leftWon) override;
@@ -77,6 +78,8 @@ private:
     Robot* robot = nullptr;
     engine::Ptr<engine::SpriteFrame> effects;
     bool helpLine = false;
+    Stroke lastStroke;
+    Landing lastLanding;
     std::int64_t startTime;
 };
 

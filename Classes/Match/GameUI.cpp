@@ -13,6 +13,7 @@
 #include "Classes/Match/KeyBoardControl.h"
 #include "Classes/Match/PauseLayer.h"
 #include "engine/base/Random.h"
+#include "engine/files/Preferences.h"
 #include "engine/render/View.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -293,6 +294,22 @@ void GameUI::adjustBars()
         rightBar.ajustEnduranceBar(*opponent);
 }
 
+void GameUI::helpToServe()
+{
+    constexpr int patience = 150;
+    const MatchSimulation& match = *game->getMatch();
+    const PlayerControl* server = match.getNextHitter();
+    if (match.getRallyState() != RallyState::waiting || match.isTraining() || !server ||
+        server->getSide() != StandSide::left) {
+        if (framesBeforeServe >= patience)
+            clearTipsTrain();
+        framesBeforeServe = 0;
+        return;
+    }
+    if (++framesBeforeServe == patience && preferences().getInt("roundsTotal") == 0)
+        showTipsOnHit(1606);
+}
+
 void GameUI::turnSkill(StandSide side, bool on)
 {
     (side == StandSide::left ? leftBar : rightBar).turnONSkill(on);
@@ -309,7 +326,7 @@ void GameUI::setScore(int left, int right, bool out)
         addChild(hint);
         scoreHint = hint;
     }
-    nodeNamed<Text>(m_rootNode, "scoreNumTxt")->setString(pair(left, right));
+    showNumber("scoreNumTxt", pair(left, right));
 
     const MatchScore& score = game->getMatch()->getScore();
     const PointKind kind = score.whatComes();
@@ -317,18 +334,30 @@ void GameUI::setScore(int left, int right, bool out)
         return;
     const bool matchPoint = kind == PointKind::matchPoint;
     const char* sound = matchPoint ? "score/match point2" : "score/game point2";
-    runAction(sequence({delay(out ? 1.8f : 0.8f), call([sound] { playSound(sound); })}));
-    pointsAnimation(left, right, matchPoint);
+    // The boards about this rally come first.
+    runAction(sequence({delay(out ? 1.8f : 0.8f), call([this, sound, left, right, matchPoint] {
+                            playSound(sound);
+                            pointsAnimation(left, right, matchPoint);
+                        })}));
 }
 
 void GameUI::setSetsScore()
 {
     const MatchScore& score = game->getMatch()->getScore();
-    const auto show = [&](const char* name, StandSide side) {
-        nodeNamed<Text>(m_rootNode, name)->setString(std::to_string(score.getSets(side)));
-    };
-    show("roundScore1", StandSide::left);
-    show("roundScore2", StandSide::right);
+    showNumber("roundScore1", std::to_string(score.getSets(StandSide::left)));
+    showNumber("roundScore2", std::to_string(score.getSets(StandSide::right)));
+}
+
+// A number that changed jumps at the eye.
+void GameUI::showNumber(const char* name, const std::string& number)
+{
+    auto* shown = nodeNamed<Text>(m_rootNode, name);
+    if (shown->getString() == number)
+        return;
+    shown->setString(number);
+    shown->stopAllActions();
+    shown->setScale(1.7f);
+    shown->runAction(sequence({delay(0.15f), easeBackOut(scaleTo(0.35f, 1))}));
 }
 
 // Boards
@@ -384,8 +413,36 @@ void GameUI::setsAnimation(int set)
 void GameUI::outAnimation()
 {
     playSound("Out");
-    if (LoadEffect* board = addBoard("Out"))
-        board->deleteInEnd(true);
+    fault(1600);
+}
+
+void GameUI::netAnimation()
+{
+    fault(1605);
+}
+
+void GameUI::fault(int textId)
+{
+    LoadEffect* board = addBoard("Out");
+    if (!board)
+        return;
+    board->deleteInEnd(true);
+    setTextWithLanguage(nodeNamed<Text>(board, "outTxt"), textId);
+}
+
+void GameUI::pointAnimation(StandSide winner, bool bySmash)
+{
+    LoadEffect* board = addBoard("Point");
+    if (!board)
+        return;
+    board->deleteInEnd(true);
+    const bool onLeft = winner == StandSide::left;
+    auto* stripe = nodeNamed<ImageView>(board, "pointStripe");
+    auto* words = nodeNamed<Text>(board, "pointTxt");
+    stripe->loadTexture(onLeft ? "GameUI/Ribbon-Blue.png" : "GameUI/Ribbon-Red.png");
+    for (Node* part : {static_cast<Node*>(stripe), static_cast<Node*>(words)})
+        part->setPositionX(onLeft ? 232 : 904);
+    setTextWithLanguage(words, bySmash ? 1604 : 1603);
 }
 
 void GameUI::showQuality(const Stroke& stroke)
@@ -397,8 +454,13 @@ void GameUI::showQuality(const Stroke& stroke)
     auto* words = Text::create(bad ? "BAD" : "PERFECT", titleFont, size);
     words->setTextColor(bad ? Color{183, 175, 169, 255} : Color{255, 246, 0, 255});
     words->enableOutline({10, 26, 60, 255}, 2);
-    words->setPosition(stroke.place + Vec2{0, 50});
-    words->runAction(moveBy(1, {0, 50}));
+    // Clear of the bars, however high the stroke was
+    constexpr float rise = 50, barsAndWords = 120, half = 80;
+    words->setPosition(std::clamp(stroke.place.x, half, m_screenSize.width - half),
+                       std::min(stroke.place.y + 50, m_screenSize.height - barsAndWords - rise));
+    words->setScale(0.5f);
+    words->runAction(easeBackOut(scaleTo(0.2f, 1)));
+    words->runAction(moveBy(1, {0, rise}));
     words->runAction(sequence({delay(1), fadeOut(0.3f), removeSelf()}));
     // Behind the bars
     addChild(words, -1);

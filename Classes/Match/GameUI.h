@@ -40,6 +40,8 @@ public:
 
     // Bars and score
     void adjustBars();
+    // Once a frame: a newcomer who doesn't serve is told how.
+    void helpToServe();
     void turnSkill(StandSide side, bool on);
     void setTutorialModeBtnState(bool on);
     void setScore(int left, int right, bool out);
@@ -50,6 +52,10 @@ public:
     // Boards and words
     void setsAnimation(int set);
     void outAnimation();
+    // A stroke that never crossed the net
+    void netAnimation();
+    // The rally goes to that side.
+    void pointAnimation(StandSide winner, bool bySmash);
     void showQuality(const Stroke& stroke);
     void warning();
     void showTipsOnHit(int textId);
@@ -80,6 +86,8 @@ private:
     void showPad(int direction, bool pressed);
     LoadEffect* addBoard(const char* animation);
     void pointsAnimation(int left, int right, bool matchPoint);
+    void fault(int textId);
+    void showNumber(const char* name, const std::string& number);
     void showTip(int arrow, int textId, engine::Vec2 place, float seconds);
     engine::Vec2 belowOwnBars() const;
     void showTipsForHelpLine();
@@ -119,4 +127,5 @@ private:
     class PlayerAnimate* finalists[2] = {};
     bool pauseOpen = false, decided = false, warningArmed = true;
     bool skillTipShown = false;
+    int framesBeforeServe = 0;
 };

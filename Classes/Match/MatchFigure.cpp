@@ -24,6 +24,18 @@ constexpr const char* lights[] = {
     "PassiveSkill_Agility", "PassiveSkill_Agility", "PassiveSkill_Endurance",
     "PassiveSkill_Power",   "ActiveSkill",          "PassiveSkill_Endurance"};
 
+bool stands(int animation)
+{
+    const auto type = GameAnimationType(animation);
+    return type == GameAnimationType::ready || type == GameAnimationType::readyTired;
+}
+
+bool isServing(int animation)
+{
+    const auto type = GameAnimationType(animation);
+    return type == GameAnimationType::serveReadyShort || type == GameAnimationType::serveReadyLong;
+}
+
 } // namespace
 
 MatchFigure::MatchFigure(Node* court, StandSide side, CharacterData& who)
@@ -34,6 +46,15 @@ MatchFigure::MatchFigure(Node* court, StandSide side, CharacterData& who)
     figure->setRatio(float(sign(side)) * figureScale, figureScale);
     who.setAnimate(figure->getSkeleton());
     court->addChild(figure, 3);
+    for (const auto after : {GameAnimationType::pointWon, GameAnimationType::pointLost})
+        for (const auto stance : {GameAnimationType::ready, GameAnimationType::readyTired})
+            figure->setMix(after, stance, 0.15f);
+    figure->setAnimationEndCallBack([this](GameAnimationType ended) {
+        if (ended != feeling)
+            return;
+        feeling = GameAnimationType::none;
+        figure->displayAnimation(wanted, wantedLoops);
+    });
 }
 
 void MatchFigure::follow(Vec2 feet)
@@ -57,6 +78,14 @@ void MatchFigure::play(int animation, bool loop)
     if (stride > 0)
         setSpeed(1);
     stride = 0;
+    wanted = animation;
+    wantedLoops = loop;
+    if (stands(animation) && feeling != GameAnimationType::none) {
+        figure->displayAnimation(feeling, false);
+        return;
+    }
+    if (isServing(animation))
+        feeling = GameAnimationType::none;
     for (const auto& run : runs) {
         if (animation != run.toLeft && animation != run.toRight)
             continue;
@@ -68,6 +97,13 @@ void MatchFigure::play(int animation, bool loop)
         break;
     }
     figure->displayAnimation(animation, loop);
+}
+
+void MatchFigure::feel(bool won)
+{
+    feeling = won ? GameAnimationType::pointWon : GameAnimationType::pointLost;
+    if (stands(wanted))
+        play(wanted, wantedLoops);
 }
 
 void MatchFigure::setSpeed(float scale)

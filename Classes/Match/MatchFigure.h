@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Match/AnimationTable.h"
 #include "Classes/Match/MatchTypes.h"
 
 class CharacterData;
@@ -22,6 +23,8 @@ public:
     // The stroke that it shows meets the shuttle there.
     void reachFor(engine::Vec2 shuttle);
     void turnSkill(bool on);
+    // Joy or anger about a point, as soon as the figure stands; it never delays the next serve.
+    void feel(bool won);
 
     engine::Vec2 getFeet() const;
 
@@ -32,6 +35,10 @@ private:
     const StandSide side;
     // The px a frame at which the run that it shows doesn't slide; 0 when it doesn't run.
     float stride = 0;
+    // What the match asked for last, and what is to be shown before it.
+    int wanted = 0;
+    bool wantedLoops = false;
+    GameAnimationType feeling = GameAnimationType::none;
     const SkillType skill;
     PlayerAnimate* figure;
     engine::Sprite* shadow;

@@ -55,6 +55,8 @@ public:
 
     // A new set begins; its number.
     virtual void setStarts(int) {}
+    // The point of a rally, before it shows in the score
+    virtual void rallyWon(StandSide) {}
     virtual void scored(int /*left*/, int /*right*/, bool /*out*/) {}
     virtual void setOver(int /*leftSets*/, int /*rightSets*/) {}
     virtual void matchDecided(bool /*leftWon*/) {}

@@ -429,6 +429,7 @@ void MatchSimulation::scoreCompute(StandSide scorer, bool out)
     }
     const bool leftScores = scorer == StandSide::left;
     const auto cheer = [&] {
+        listener.rallyWon(scorer);
         listener.crowd(leftScores, false, false);
         if (!leftScores)
             listener.played("Crowd-Boo");

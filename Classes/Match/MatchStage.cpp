@@ -7,6 +7,9 @@
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/scene/Actions.h"
 
+#include <cmath>
+#include <numbers>
+
 using namespace engine;
 
 namespace {
@@ -153,6 +156,24 @@ void MatchStage::struck(const Stroke& stroke)
         world->addChild(flash, effects);
         flash->playThenDelete(stroke.effect);
     }
+    if (stroke.act == ActType::smash)
+        jolt(stroke.quality == HitQuality::perfect ? 0.05f : 0.03f);
+}
+
+// The picture jumps closer and falls back. It stays larger than the screen, so no edge shows.
+void MatchStage::jolt(float strength)
+{
+    constexpr int tag = 1;
+    constexpr float length = 0.28f, turns = 5;
+    const Vec2 middle{m_screenSize.width / 2, m_screenSize.height / 2};
+    stopActionByTag(tag);
+    ActionPtr action = tween(length, 1, 0, [this, strength, middle](float left) {
+        const float closer = strength * left * left;
+        const float shake = 0.4f * std::sin(left * turns * 2 * std::numbers::pi_v<float>);
+        setScale(1 + closer);
+        setPosition(middle * -closer + Vec2{0, middle.y * closer * shake});
+    });
+    runAction(action, tag);
 }
 
 void MatchStage::landed(const Landing& landing)

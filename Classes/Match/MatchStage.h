@@ -42,6 +42,7 @@ private:
     void createUI();
     void createNet(engine::Node* panel);
     void createBirdie();
+    void jolt(float strength);
     void placeBirdie(engine::Sprite* birdie, const TracePoint& point) const;
     void setShadow(const TracePoint& point);
     void showOverhead(const TracePoint& point);

@@ -181,6 +181,20 @@ move("lost", 150, STAND | dict(eyes="sad", mouth="down"),
 move("ready", 44, READY,
      at(0, y=-17, near=(-36, 0, 8)), at(22, y=-24, lean=20, right=(31, 77, 47), left=(55, 67), near=(-36, 0, 2)), loop=True)
 
+# After a rally
+move("point_won", 66, READY,
+     at(7, y=-30, lean=26, left=(20, 96), right=(10, 60, 30), eyes="shut", mouth="teeth"),
+     at(15, y=22, lean=-8, left=(150, 30), right=(150, 40, 20), near=(-32, 34, 40), far=(22, 26, 30), mouth="shout", head=-8),
+     at(24, y=-16, lean=8, left=(56, 116), right=(34, 80, 56), near=(-34, 0, 0), far=(30, 0, 0)),
+     at(28, y=-6, left=(86, 100), lean=0, eyes="happy", mouth="laugh"), at(35, y=-13, left=(54, 118), lean=5),
+     at(50, y=-12, lean=6, head=0, left=(52, 110)), at(58, eyes="fierce", mouth="firm"), back(66, READY))
+move("point_lost", 84, READY,
+     at(8, y=-8, lean=-6, head=-16, right=(12, 40, 30), left=(16, 40), eyes="shut", mouth="teeth", gaze=(0, 3)),
+     at(20, y=-7, lean=-8, head=-18, right=(8, 32, 36), left=(10, 30)),
+     at(29, y=-24, lean=34, head=24, right=(52, 20, 10), left=(24, 60), eyes="sad", mouth="down", gaze=(1, -5)),
+     at(34, right=(36, 26, 22)), at(54, y=-20, lean=30, head=26, right=(24, 30, 30), left=(16, 40)),
+     at(66, head=8, eyes="fierce", mouth="firm"), back(84, READY))
+
 move("ready_tired", 64, TIRED_READY,
      at(0, y=-22, lean=34, right=(6, 36, 20)), at(30, y=-26, lean=41, head=20, right=(0, 44, 24), left=(15, 34)),
      loop=True)

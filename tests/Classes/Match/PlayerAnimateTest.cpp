@@ -71,7 +71,7 @@ TEST_F(PlayerAnimateTest, keepsWhatItShows)
     figure->displayAnimation(ready, false);
     EXPECT_EQ(figure->getSkeleton()->getState().getTime(), time);
     // No table has a row of this type.
-    figure->displayAnimation(21, true);
+    figure->displayAnimation(37, true);
     EXPECT_EQ(figure->getCurrentType(), ready);
     EXPECT_EQ(shown(), "ready");
 }

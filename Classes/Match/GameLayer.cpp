@@ -273,13 +273,24 @@ void GameLayer::setStarts(int number)
     ui->setsAnimation(number);
 }
 
+int GameLayer::getWinnersWords(StandSide winner) const
+{
+    const MatchScore& score = match->getScore();
+    const MatchFormat& format = score.getFormat();
+    if (isSetWon(score.getPoints(winner), score.getPoints(otherSide(winner)), format.points))
+        return isMatchDecided(score.getSets(StandSide::left), score.getSets(StandSide::right),
+                              format.sets)
+                   ? 1608
+                   : 1607;
+    return lastStroke.act == ActType::smash && lastStroke.side == winner ? 1604 : 1603;
+}
+
 void GameLayer::rallyWon(StandSide winner)
 {
     const bool crossed = (lastLanding.place.x - match->court.net()) * sign(lastStroke.side) > 0;
     if (!lastLanding.isOut && !crossed)
         ui->netAnimation();
-    const bool bySmash = lastStroke.act == ActType::smash && lastStroke.side == winner;
-    ui->pointAnimation(winner, bySmash);
+    ui->pointAnimation(winner, getWinnersWords(winner));
     for (const StandSide side : {StandSide::left, StandSide::right})
         if (MatchFigure* figure = stage->getFigure(side))
             figure->feel(side == winner);

@@ -42,6 +42,7 @@ private:
     void startGame();
     void later(float seconds, std::function<void()> act);
     void eventUpload();
+    int getWinnersWords(StandSide winner) const;
 
     void figurePlays(StandSide side, int type, bool loop) override;
     void figureSpeed(StandSide side, float scale) override;

@@ -430,7 +430,7 @@ void GameUI::fault(int textId)
     setTextWithLanguage(nodeNamed<Text>(board, "outTxt"), textId);
 }
 
-void GameUI::pointAnimation(StandSide winner, bool bySmash)
+void GameUI::pointAnimation(StandSide winner, int textId)
 {
     LoadEffect* board = addBoard("Point");
     if (!board)
@@ -441,8 +441,8 @@ void GameUI::pointAnimation(StandSide winner, bool bySmash)
     auto* words = nodeNamed<Text>(board, "pointTxt");
     stripe->loadTexture(onLeft ? "GameUI/Ribbon-Blue.png" : "GameUI/Ribbon-Red.png");
     for (Node* part : {static_cast<Node*>(stripe), static_cast<Node*>(words)})
-        part->setPositionX(onLeft ? 232 : 904);
-    setTextWithLanguage(words, bySmash ? 1604 : 1603);
+        part->setPositionX(onLeft ? 256 : 892);
+    setTextWithLanguage(words, textId);
 }
 
 void GameUI::showQuality(const Stroke& stroke)

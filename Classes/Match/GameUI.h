@@ -54,8 +54,8 @@ public:
     void outAnimation();
     // A stroke that never crossed the net
     void netAnimation();
-    // The rally goes to that side.
-    void pointAnimation(StandSide winner, bool bySmash);
+    // Whose the rally is, in his own words
+    void pointAnimation(StandSide winner, int textId);
     void showQuality(const Stroke& stroke);
     void warning();
     void showTipsOnHit(int textId);

@@ -74,8 +74,13 @@ void GameUI::initGameOverUI(int leftSets, int rightSets)
 void GameUI::showResult(bool won)
 {
     SoundControl::sharedCenter().myPlayEffect(won ? "victoryver5" : "losemix");
-    if (summary)
+    if (summary) {
         setTextWithLanguage(nodeNamed<Text>(summary, "resultText"), won ? 99 : 100);
+        // Light and gold are the winner's.
+        nodeNamed(summary, "shine")->setVisible(won);
+        if (!won)
+            nodeNamed<ImageView>(summary, "resultRibbon")->loadTexture("GameUI/Ribbon-Night.png");
+    }
     for (int i = 0; i < 2; ++i)
         if (finalists[i])
             finalists[i]->displayAnimation(

@@ -195,6 +195,31 @@ TEST_F(GameLayerTest, givingUpEndsTheMatchOnce)
     EXPECT_FALSE(find("continueBtn")) << "a result can't be paused";
 }
 
+TEST_F(GameLayerTest, everyRallyNamesItsWinner)
+{
+    const MatchScore& score = match().getScore();
+    const auto points = [&] {
+        return score.getPoints(StandSide::left) + score.getPoints(StandSide::right);
+    };
+    const auto words = [this] { return find("pointTxt"); };
+    playUntil([&] { return points() == 1; });
+    ASSERT_TRUE(words());
+    EXPECT_EQ(words()->getPositionX() < m_screenSize.width / 2,
+              score.getPoints(StandSide::left) == 1);
+    frames(100);
+    EXPECT_FALSE(words()) << "gone before the next serve";
+}
+
+TEST_F(GameLayerTest, aNewcomerWhoWaitsIsToldHowToServe)
+{
+    EXPECT_FALSE(find("TipsText"));
+    frames(180);
+    ASSERT_TRUE(find("TipsText"));
+    tap("hitLong");
+    frames(60);
+    EXPECT_FALSE(find("TipsText"));
+}
+
 TEST_F(GameLayerTest, whatIsWonOrLostCantBeGivenUp)
 {
     const MatchScore& score = match().getScore();

@@ -289,7 +289,7 @@ void GameLayer::rallyWon(StandSide winner)
 {
     const bool crossed = (lastLanding.place.x - match->court.net()) * sign(lastStroke.side) > 0;
     if (!lastLanding.isOut && !crossed)
-        ui->netAnimation();
+        ui->shortAnimation();
     ui->pointAnimation(winner, getWinnersWords(winner));
     for (const StandSide side : {StandSide::left, StandSide::right})
         if (MatchFigure* figure = stage->getFigure(side))

@@ -416,7 +416,7 @@ void GameUI::outAnimation()
     fault(1600);
 }
 
-void GameUI::netAnimation()
+void GameUI::shortAnimation()
 {
     fault(1605);
 }

@@ -53,7 +53,7 @@ public:
     void setsAnimation(int set);
     void outAnimation();
     // A stroke that never crossed the net
-    void netAnimation();
+    void shortAnimation();
     // Whose the rally is, in his own words
     void pointAnimation(StandSide winner, int textId);
     void showQuality(const Stroke& stroke);

@@ -60,7 +60,7 @@ TEST_F(Balance, NoStrokeFliesFasterThanTheyAreMeasuredFor)
             for (int quality = 0; quality < 4; ++quality)
                 EXPECT_LE(areas.speed.values[height][quality] *
                               areas.maxSpeed.values[height][quality] * 1.1f,
-                          1.651f)
+                          1.601f)
                     << level << ' ' << height << ' ' << quality;
     }
 }

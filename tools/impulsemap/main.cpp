@@ -24,14 +24,11 @@ namespace {
 
 constexpr float startX = 10, netTop = 310, ground = 190;
 constexpr float farthest = 1130, nearest = 60, cell = 20;
-constexpr float frame = 0.017f;
+// Long rallies speed up to the faster one, and the shuttle falls shorter then.
+constexpr float frame = 0.017f, fastFrame = 1.6f * frame;
 // Air reaches no higher.
 constexpr float ceiling = 795;
 
-// One height at which shuttles are met. A match uses a line for every height down to the next lower
-// line (low strokes: up to the next higher one), so the flight must clear the net by that gap too.
-// Of the directions, in degrees above level, the first that clears the net from where the hitter
-// stands is played: the order decides how a stroke feels.
 struct Direction {
     // Degrees above level, and the most strength for it in N s.
     float degrees, strongest = 110;
@@ -55,8 +52,8 @@ const std::vector<Direction> lift{{44}, {52}, {60}, {68}, {76}, {83}, {32}},
     smash{{-32, 85}, {-25, 85}, {-19, 85}, {-13, 85}, {-7, 85}, {0, 90}, {10, 90}, {24, 90}};
 
 const Line lines[] = {
-    {215, 30, lift},  {265, 30, lift},   {215, 30, push},   {265, 30, push},   {345, 85, drive},
-    {380, 75, drive}, {410, 55, attack}, {440, 50, attack}, {470, 50, attack}, {500, 50, attack},
+    {215, 20, lift},  {265, 20, lift},   {215, 20, push},   {265, 20, push},   {345, 60, drive},
+    {380, 55, drive}, {410, 55, attack}, {440, 50, attack}, {470, 50, attack}, {500, 50, attack},
     {500, 135, drop}, {500, 135, clear}, {420, 50, smash},  {450, 50, smash},  {480, 50, smash},
     {510, 50, smash}, {540, 50, smash},  {570, 50, smash},  {600, 50, smash},
 };
@@ -72,12 +69,12 @@ struct Shot {
     Point net1, net2;
 };
 
-Shot fly(Box2dEngine& engine, const Line& line, float degrees, float strength)
+Shot fly(Box2dEngine& engine, const Line& line, float degrees, float strength, float step = frame)
 {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
     Shot shot;
     shot.impulse = {strength * std::cos(angle), strength * std::sin(angle)};
-    engine.applyHit(shot.impulse, {startX, line.y}, frame);
+    engine.applyHit(shot.impulse, {startX, line.y}, step);
     const Trace& trace = engine.getBirdieTrace();
     while (trace.empty() || !trace.back().landed)
         engine.preCaculate(10);
@@ -120,6 +117,13 @@ std::optional<Shot> aim(Box2dEngine& engine, const Line& line, Direction directi
     }
     if (std::abs(shot.distance - distance) > 1 || shot.top >= ceiling || shot.net2.x == 0)
         return std::nullopt;
+    const Point fast =
+        fly(engine, line, direction.degrees, std::hypot(shot.impulse.x, shot.impulse.y), fastFrame)
+            .net2;
+    if (fast.x == 0)
+        return std::nullopt;
+    if (fast.x < shot.net2.x)
+        shot.net2 = fast;
     return shot;
 }
 

@@ -80,7 +80,7 @@ TEST_F(Flight, everyStrokeClearsTheNetAndLandsInTheCourt)
         for (float away = stroke.nearest; away <= 520; away += 35)
             for (float y = stroke.lowest; y <= stroke.highest; y += 30)
                 for (float past : {stroke.shortest, stroke.longest})
-                    for (float speed : {0.9f, 1.3f, 1.65f})
+                    for (float speed : {0.9f, 1.3f, 1.6f})
                         for (float side : {1.0f, -1.0f}) {
                             const engine::Vec2 hit{court.net() - side * away, y};
                             float distance = away + past;

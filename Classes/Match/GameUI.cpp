@@ -78,6 +78,8 @@ bool GameUI::init(GameLayer* owner)
         game->setHelpLineMode(!game->isHelpLineMode());
     });
     setTouchEnabled(true);
+    // The match can be paused before play begins, too.
+    addKeyboardEventListener();
     return true;
 }
 
@@ -102,7 +104,6 @@ void GameUI::bindPlayerState()
 
 void GameUI::gameStart()
 {
-    addKeyboardEventListener();
     const std::pair<Button*, ActType> strokes[] = {
         {hitShort, ActType::hitShort}, {hitLong, ActType::hitLong}, {smashBtn, ActType::smash}};
     for (const auto& [button, act] : strokes)

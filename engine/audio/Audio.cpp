@@ -253,6 +253,12 @@ void Audio::advance(float seconds)
         machinery->mixer.mix(nullptr, int(seconds * wantedRate));
 }
 
+void Audio::hold(bool away)
+{
+    if (machinery->device)
+        SDL_PauseAudioDevice(machinery->device, away);
+}
+
 void Audio::startRecording()
 {
     std::lock_guard lock(machinery->mutex);
@@ -284,6 +290,13 @@ void advanceAudio(float seconds)
     std::lock_guard lock(gameAudioMutex);
     if (gameAudio)
         gameAudio->advance(seconds);
+}
+
+void holdAudio(bool away)
+{
+    std::lock_guard lock(gameAudioMutex);
+    if (gameAudio)
+        gameAudio->hold(away);
 }
 
 void closeAudio()

@@ -43,6 +43,8 @@ public:
     // Without a device it moves the sounds on; with one it does nothing, for they move by
     // themselves.
     void advance(float seconds);
+    // Silent, and every sound stands still, while the player is away.
+    void hold(bool away);
 
     // For tests: what was asked for since startRecording(), in order.
     struct Played {
@@ -65,6 +67,8 @@ Audio& audio();
 void playNoSound();
 // Called by the frame loop once a frame.
 void advanceAudio(float seconds);
+// Called when the frame loop stops and starts.
+void holdAudio(bool away);
 // Closes the device; the next use opens it again.
 void closeAudio();
 

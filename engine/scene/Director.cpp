@@ -143,12 +143,14 @@ void Director::switchScene()
 void Director::stopLoop()
 {
     loopStopped = true;
+    holdAudio(true);
     fingers.cancelTouches();
 }
 
 void Director::startLoop()
 {
     loopStopped = false;
+    holdAudio(false);
     resumed = true;
 }
 

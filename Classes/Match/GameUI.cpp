@@ -132,6 +132,8 @@ void GameUI::gameStart()
     if (m_tutorialStep == 3)
         game->getMatch()->getControl(StandSide::left)->costSkill(-95);
     runAction(sequence({delay(1), call([this] { showTipsForHelpLine(); })}));
+    // A thumb may wait on its pad already.
+    showDirection();
 }
 
 void GameUI::onKeyReleased(Key key, KeyEvent& event)

@@ -127,10 +127,15 @@ TEST_F(GameLayerTest, theLastThumbOnAPadDecides)
     EXPECT_EQ(way(), 0);
 }
 
-TEST_F(GameLayerTest, aHeldPadGoesOnInTheNextRound)
+TEST_F(GameLayerTest, aHeldPadCountsInEveryRound)
 {
+    game = GameLayer::create();
+    Director::get().replaceScene(createScene(game));
+    frames(100);
     finger(0, TouchPhase::began, "leftBtn");
-    frames(1);
+    const float before = x();
+    frames(100);
+    EXPECT_LT(x(), before) << "pressed before the match began";
     match().roundStartInit(StandSide::left);
     frames(3);
     EXPECT_EQ(way(), -1);

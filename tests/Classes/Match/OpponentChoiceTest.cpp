@@ -2,6 +2,8 @@
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "tests/Classes/GameData.h"
 
+#include <set>
+
 namespace {
 
 struct Streak {
@@ -38,6 +40,20 @@ TEST_F(OpponentChoice, winnersMeetStrongerOnes)
         EXPECT_EQ(global.m_aiLevelOverflow, streak.boost)
             << "level " << streak.level << ", " << streak.wins << " wins";
     }
+}
+
+// The draws are few, and leave some numbers of a range out.
+TEST_F(OpponentChoice, everyOpponentIsMetOneDay)
+{
+    Global::In().m_gameMode = GameMode::offline;
+    std::set<int> met;
+    for (int i = 0; i < 10000; ++i) {
+        PreLoadAIWithPhysicalEnergy::preGetAIId();
+        met.insert(Global::In().m_opponent->propertyId);
+    }
+    EXPECT_EQ(*met.begin(), 1);
+    EXPECT_EQ(*met.rbegin(), 100);
+    EXPECT_EQ(met.size(), 100u);
 }
 
 TEST_F(OpponentChoice, promotionIsPlayedAgainstTheLevelsOwnOpponent)

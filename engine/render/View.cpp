@@ -4,6 +4,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Texture.h"
 
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
 
 #include <cstring>
@@ -110,7 +111,14 @@ public:
         SDL_DestroyWindow(std::exchange(window, larger));
     }
 
-    void swap() override { SDL_GL_SwapWindow(window); }
+    void swap() override
+    {
+        SDL_GL_SwapWindow(window);
+        // No screen holds these frames back, and the driver would heap up the waiting ones.
+        constexpr int ahead = 30;
+        if (offscreen && ++frames % ahead == 0)
+            glFinish();
+    }
     void openKeyboard() override { SDL_StartTextInput(); }
     void closeKeyboard() override { SDL_StopTextInput(); }
 
@@ -130,6 +138,7 @@ private:
     SDL_GLContext context = nullptr;
     std::string title;
     unsigned flags = 0;
+    unsigned frames = 0;
     bool offscreen = false;
 };
 

@@ -4,8 +4,6 @@
 #include "engine/files/Files.h"
 #include "engine/render/Renderer.h"
 
-#include <numbers>
-
 namespace engine {
 namespace {
 
@@ -177,9 +175,7 @@ void Skeleton::drawPart(Renderer& renderer, const SpriteFrame& picture,
         const float share = (y * whole.height - picture.offset.y) / stored.height;
         return (picture.pixels.maxY() - share * picture.pixels.height) / picture.texture->height;
     };
-    const float angle = part.rotation * std::numbers::pi_v<float> / 180;
-    const float c = std::cos(angle), s = std::sin(angle);
-    const Transform toWorld = boneToWorld * Transform{c, s, -s, c, part.x, part.y};
+    const Transform toWorld = boneToWorld * BonePlace{part.x, part.y, part.rotation}.toParent();
     const auto place = [&](float x, float y) {
         return Vec2{((x - part.cut.x) / part.cut.width - 0.5f) * part.size.width,
                     ((y - bottom) / part.cut.height - 0.5f) * part.size.height};

@@ -87,14 +87,6 @@ std::map<std::string, std::string> readAtlas(const std::string& atlas)
     return pictures;
 }
 
-int findBone(const SkeletonData& data, const std::string& name)
-{
-    for (std::size_t i = 0; i < data.bones.size(); ++i)
-        if (data.bones[i].name == name)
-            return static_cast<int>(i);
-    return -1;
-}
-
 SkeletonData::Attachment readAttachment(const SkeletonData& data, const Json& json)
 {
     SkeletonData::Attachment made;
@@ -135,7 +127,7 @@ void readSkeleton(SkeletonData& data, const Json& json)
         SkeletonData::Bone made;
         made.name = text(member(bone, "name"));
         if (bone.HasMember("parent"))
-            made.parent = need(findBone(data, text(bone["parent"])), text(bone["parent"]));
+            made.parent = need(data.findBone(text(bone["parent"])), text(bone["parent"]));
         for (const auto& [name, value] : values)
             made.place.*value = numberOr(bone, name.c_str(), made.place.*value);
         data.bones.push_back(made);
@@ -147,7 +139,7 @@ void readSkeleton(SkeletonData& data, const Json& json)
         SkeletonData::Slot made;
         made.name = text(member(slot, "name"));
         const std::string bone = text(member(slot, "bone"));
-        made.bone = need(findBone(data, bone), bone);
+        made.bone = need(data.findBone(bone), bone);
         for (const Json& attachment : list(slot, "attachments").GetArray())
             made.attachments.emplace_back().name = text(member(attachment, "name"));
         made.shown = made.attachments.empty() ? -1 : 0;
@@ -166,7 +158,7 @@ void readSkeleton(SkeletonData& data, const Json& json)
         made.name = animation.name.GetString();
         made.duration = number(member(animation.value, "duration"));
         for (const auto& bone : table(member(animation.value, "bones"))) {
-            const int index = need(findBone(data, bone.name.GetString()), bone.name.GetString());
+            const int index = need(data.findBone(bone.name.GetString()), bone.name.GetString());
             for (const auto& curve : table(bone.value)) {
                 const auto value = values.find(curve.name.GetString());
                 if (value == values.end())

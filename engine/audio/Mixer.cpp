@@ -62,22 +62,6 @@ void Mixer::stop(int id)
             voice.stopping = true;
 }
 
-void Mixer::pause(int id)
-{
-    std::lock_guard lock(mutex);
-    for (auto& voice : voices)
-        if (voice.id == id)
-            voice.paused = true;
-}
-
-void Mixer::resume(int id)
-{
-    std::lock_guard lock(mutex);
-    for (auto& voice : voices)
-        if (voice.id == id)
-            voice.paused = false;
-}
-
 void Mixer::stopAll(Group group)
 {
     forEach(group, [](Voice& voice) { voice.stopping = true; });

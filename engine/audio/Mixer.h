@@ -22,8 +22,6 @@ public:
     // When all voices are busy, the oldest effect that doesn't loop makes room.
     int play(std::shared_ptr<Sound> sound, const Settings& settings);
     void stop(int id);
-    void pause(int id);
-    void resume(int id);
     enum class Group { effects, music };
     void stopAll(Group group);
     void pauseAll(Group group);

@@ -176,7 +176,7 @@ void GameLayer::setHelpLineMode(bool on)
 
 // What the match tells
 
-void GameLayer::figurePlays(StandSide side, int type, bool loop)
+void GameLayer::figurePlays(StandSide side, GameAnimationType type, bool loop)
 {
     if (MatchFigure* figure = stage->getFigure(side))
         figure->play(type, loop);

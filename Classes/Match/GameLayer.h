@@ -44,7 +44,7 @@ private:
     void eventUpload();
     int getWinnersWords(StandSide winner) const;
 
-    void figurePlays(StandSide side, int type, bool loop) override;
+    void figurePlays(StandSide side, GameAnimationType type, bool loop) override;
     void figureSpeed(StandSide side, float scale) override;
     void figureReaches(StandSide side, engine::Vec2 shuttle) override;
     void skillTurned(StandSide side, bool on) override;

@@ -16,23 +16,23 @@ constexpr float lightAhead = 20;
 // Types of runs to smaller and larger x, free, tired and about to serve; and the px a frame at
 // which their feet, forwards and backwards, stay where they stand.
 constexpr struct {
-    int toLeft, toRight;
+    GameAnimationType toLeft, toRight;
     float forwards, backwards;
-} runs[] = {{9, 11, 6.3f, 4.8f}, {10, 12, 2, 2}, {32, 31, 6.3f, 4.8f}};
+} runs[] = {{GameAnimationType::moveLeft, GameAnimationType::moveRight, 6.3f, 4.8f},
+            {GameAnimationType::moveLeftTired, GameAnimationType::moveRightTired, 2, 2},
+            {GameAnimationType::serveMoveLeft, GameAnimationType::serveMoveRight, 6.3f, 4.8f}};
 
 constexpr const char* lights[] = {
     "PassiveSkill_Agility", "PassiveSkill_Agility", "PassiveSkill_Endurance",
     "PassiveSkill_Power",   "ActiveSkill",          "PassiveSkill_Endurance"};
 
-bool stands(int animation)
+bool stands(GameAnimationType type)
 {
-    const auto type = GameAnimationType(animation);
     return type == GameAnimationType::ready || type == GameAnimationType::readyTired;
 }
 
-bool isServing(int animation)
+bool isServing(GameAnimationType type)
 {
-    const auto type = GameAnimationType(animation);
     return type == GameAnimationType::serveReadyShort || type == GameAnimationType::serveReadyLong;
 }
 
@@ -73,7 +73,7 @@ Vec2 MatchFigure::getFeet() const
     return figure->getPosition();
 }
 
-void MatchFigure::play(int animation, bool loop)
+void MatchFigure::play(GameAnimationType animation, bool loop)
 {
     if (stride > 0)
         setSpeed(1);
@@ -92,7 +92,7 @@ void MatchFigure::play(int animation, bool loop)
         // The match names a direction on the court. Who looks to the left runs forwards to the
         // left.
         if (side == StandSide::right)
-            animation = run.toLeft + run.toRight - animation;
+            animation = animation == run.toLeft ? run.toRight : run.toLeft;
         stride = animation == run.toRight ? run.forwards : run.backwards;
         break;
     }

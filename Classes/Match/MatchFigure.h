@@ -18,7 +18,7 @@ public:
     MatchFigure(engine::Node* court, StandSide side, CharacterData& who);
 
     void follow(engine::Vec2 feet);
-    void play(int animation, bool loop);
+    void play(GameAnimationType animation, bool loop);
     void setSpeed(float scale);
     // The stroke that it shows meets the shuttle there.
     void reachFor(engine::Vec2 shuttle);
@@ -36,7 +36,7 @@ private:
     // The px a frame at which the run that it shows doesn't slide; 0 when it doesn't run.
     float stride = 0;
     // What the match asked for last, and what is to be shown before it.
-    int wanted = 0;
+    GameAnimationType wanted = GameAnimationType::idle;
     bool wantedLoops = false;
     GameAnimationType feeling = GameAnimationType::none;
     const SkillType skill;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Classes/Match/AnimationTable.h"
 #include "Classes/Match/MatchTypes.h"
 
 // A stroke that met the shuttle.
@@ -32,8 +33,8 @@ class MatchListener {
 public:
     virtual ~MatchListener() = default;
 
-    // The figure of a side. Types are those of the animation table.
-    virtual void figurePlays(StandSide, int /*type*/, bool /*loop*/) {}
+    // The figure of a side
+    virtual void figurePlays(StandSide, GameAnimationType, bool /*loop*/) {}
     virtual void figureSpeed(StandSide, float) {}
     // The stroke or smash that the figure shows will meet the shuttle there.
     virtual void figureReaches(StandSide, engine::Vec2) {}

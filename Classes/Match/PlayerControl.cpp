@@ -7,29 +7,13 @@
 
 namespace {
 
-// What the figure shows, by the animation table.
-enum Figure {
-    showOff = 6,
-    lose = 7,
-    win = 8,
-    left = 9,
-    leftTired = 10,
-    right = 11,
-    rightTired = 12,
-    ready = 13,
-    smashJump = 16,
-    serveLong = 27,
-    serveShort = 28,
-    serveReadyNear = 29,
-    serveReady = 30,
-    serveRight = 31,
-    serveLeft = 32,
-    readyTired = 38,
-};
+using Figure = GameAnimationType;
 
 // By height, then quality; the last one swings into the air.
-constexpr int hitAnimations[3][5] = {
-    {20, 19, 15, 15, 15}, {26, 25, 24, 24, 24}, {18, 17, 14, 14, 14}};
+constexpr Figure hitAnimations[3][5] = {
+    {Figure::lowBack, Figure::lowFront, Figure::low, Figure::low, Figure::low},
+    {Figure::middleBack, Figure::middleFront, Figure::middle, Figure::middle, Figure::middle},
+    {Figure::highBack, Figure::highFront, Figure::high, Figure::high, Figure::high}};
 
 constexpr int firstLeadFrames = 6, recoverFrames = 24, smashLeadFrames = 12;
 constexpr float tiredSpeed = 2, badStep = 4;
@@ -55,7 +39,7 @@ PlayerControl::PlayerControl(StandSide side, const Participant& data, MatchSimul
       badSmashStream(match.random.addEvent(0)), badMissStream(match.random.addEvent(0)),
       threatStream(match.random.addEvent(0))
 {
-    play(ready, true);
+    play(Figure::ready, true);
 }
 
 void PlayerControl::after(int frames, const char* name, void (PlayerControl::*act)())
@@ -64,7 +48,7 @@ void PlayerControl::after(int frames, const char* name, void (PlayerControl::*ac
         this, frames, [this, act] { (this->*act)(); }, name);
 }
 
-void PlayerControl::play(int type, bool loop)
+void PlayerControl::play(GameAnimationType type, bool loop)
 {
     if (loop && animationLoops && animation == type)
         return;
@@ -217,7 +201,7 @@ bool PlayerControl::setAction(const ActControl& act)
             after(leadFrames + recoverFrames, "actNormalHit", &PlayerControl::actionOverHandle);
             break;
         case ActType::smash:
-            play(smashJump, false);
+            play(Figure::smash, false);
             smashResolved = false;
             busy = true;
             costEndurance(data.costSmash);
@@ -235,17 +219,17 @@ bool PlayerControl::setAction(const ActControl& act)
                 match.listener.taskCounts(skillTask(act.act));
             break;
         case ActType::setWon:
-            play(showOff, false);
+            play(Figure::setWon, false);
             current = act;
             after(120, "actShowOff", &PlayerControl::actionOverHandle);
             break;
         case ActType::matchWon:
-            play(win, false);
+            play(Figure::matchWon, false);
             current = act;
             after(150, "actShowWin", &PlayerControl::actionOverHandle);
             break;
         case ActType::matchLost:
-            play(lose, false);
+            play(Figure::matchLost, false);
             current = act;
             after(150, "actShowLose", &PlayerControl::actionOverHandle);
             break;
@@ -259,17 +243,20 @@ bool PlayerControl::setAction(const ActControl& act)
 void PlayerControl::standStill()
 {
     if (isServing())
-        play(isNearNetBound() && !match.tables.areas.isBeginner ? serveReadyNear : serveReady,
+        play(isNearNetBound() && !match.tables.areas.isBeginner ? Figure::serveReadyShort
+                                                                : Figure::serveReadyLong,
              true);
     else
-        play(getEnduranceState() > 0 ? readyTired : ready, true);
+        play(getEnduranceState() > 0 ? Figure::readyTired : Figure::ready, true);
 }
 
 void PlayerControl::swing(ActType act)
 {
     leadFrames = firstLeadFrames;
     if (isServing()) {
-        play(isNearNetBound() && !match.tables.areas.isBeginner ? serveShort : serveLong, false);
+        play(isNearNetBound() && !match.tables.areas.isBeginner ? Figure::serveShort
+                                                                : Figure::serveLong,
+             false);
     } else {
         caculateHitAct(firstLeadFrames);
         play(hitAnimations[static_cast<int>(height)][static_cast<int>(quality)], false);
@@ -505,13 +492,13 @@ void PlayerControl::walk()
         costEndurance(data.costMove);
         const bool tired = getEnduranceState() > 0;
         if (serving && position.x != to && isNearNetBound() && !match.tables.areas.isBeginner)
-            play(serveReadyNear, true);
+            play(Figure::serveReadyShort, true);
         else if (serving)
-            play(goesLeft ? serveLeft : serveRight, true);
+            play(goesLeft ? Figure::serveMoveLeft : Figure::serveMoveRight, true);
         else if (goesLeft)
-            play(tired ? leftTired : left, true);
+            play(tired ? Figure::moveLeftTired : Figure::moveLeft, true);
         else
-            play(tired ? rightTired : right, true);
+            play(tired ? Figure::moveRightTired : Figure::moveRight, true);
         return;
     }
     default:
@@ -527,8 +514,8 @@ bool PlayerControl::costEndurance(float amount)
     const bool sufficed = endurance - amount >= 0;
     endurance = std::clamp(endurance - amount, 0.0f, maxEndurance);
     const bool tired = getEnduranceState() > 0;
-    if (animation == readyTired && !tired)
-        play(ready, true);
+    if (animation == Figure::readyTired && !tired)
+        play(Figure::ready, true);
     if (side == StandSide::left && tired && !tiredShown) {
         tiredShown = true;
         match.listener.tired();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Match/AnimationTable.h"
 #include "Classes/Match/MatchData.h"
 
 class MatchSimulation;
@@ -86,7 +87,7 @@ protected:
     virtual void smashAct();
     virtual void actionOverHandle();
 
-    void play(int animation, bool loop);
+    void play(GameAnimationType animation, bool loop);
     bool isServing() const;
     bool isWaitingForServe() const;
     void setEndurance(float most) { endurance = maxEndurance = most; }
@@ -133,6 +134,6 @@ private:
     bool tiredShown = false;
     int badSmashStream, badMissStream, threatStream;
 
-    int animation = -1;
+    GameAnimationType animation = GameAnimationType::none;
     bool animationLoops = false;
 };

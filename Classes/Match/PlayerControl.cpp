@@ -90,9 +90,9 @@ float PlayerControl::clampToBounds(float x) const
     return std::clamp(x, getBounds(StandSide::left), getBounds(StandSide::right));
 }
 
-bool PlayerControl::isNearNetBound() const
+bool PlayerControl::servesShort() const
 {
-    return std::abs(position.x - getBounds(otherSide(side))) < 50;
+    return !match.tables.areas.isBeginner && std::abs(position.x - getBounds(otherSide(side))) < 50;
 }
 
 engine::Vec2 PlayerControl::getServePositon() const
@@ -243,9 +243,7 @@ bool PlayerControl::setAction(const ActControl& act)
 void PlayerControl::standStill()
 {
     if (isServing())
-        play(isNearNetBound() && !match.tables.areas.isBeginner ? Figure::serveReadyShort
-                                                                : Figure::serveReadyLong,
-             true);
+        play(servesShort() ? Figure::serveReadyShort : Figure::serveReadyLong, true);
     else
         play(getEnduranceState() > 0 ? Figure::readyTired : Figure::ready, true);
 }
@@ -254,9 +252,7 @@ void PlayerControl::swing(ActType act)
 {
     leadFrames = firstLeadFrames;
     if (isServing()) {
-        play(isNearNetBound() && !match.tables.areas.isBeginner ? Figure::serveShort
-                                                                : Figure::serveLong,
-             false);
+        play(servesShort() ? Figure::serveShort : Figure::serveLong, false);
     } else {
         caculateHitAct(firstLeadFrames);
         play(hitAnimations[static_cast<int>(height)][static_cast<int>(quality)], false);
@@ -273,8 +269,7 @@ void PlayerControl::serverCheck()
     if (!isServing())
         return;
     quality = HitQuality::good;
-    height = isNearNetBound() && !match.tables.areas.isBeginner ? HitAreaHeight::middle
-                                                                : HitAreaHeight::low;
+    height = servesShort() ? HitAreaHeight::middle : HitAreaHeight::low;
 }
 
 void PlayerControl::actionOverHandle()
@@ -491,7 +486,7 @@ void PlayerControl::walk()
         position.x = clampToBounds(to);
         costEndurance(data.costMove);
         const bool tired = getEnduranceState() > 0;
-        if (serving && position.x != to && isNearNetBound() && !match.tables.areas.isBeginner)
+        if (serving && position.x != to && servesShort())
             play(Figure::serveReadyShort, true);
         else if (serving)
             play(goesLeft ? Figure::serveMoveLeft : Figure::serveMoveRight, true);

@@ -108,7 +108,8 @@ private:
     void standStill();
     void swing(ActType act);
     void serverCheck();
-    bool isNearNetBound() const;
+    // From close to the net. Beginners never do.
+    bool servesShort() const;
     void startSmashJump();
     void judgeSmash();
     void skillHandel();

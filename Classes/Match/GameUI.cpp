@@ -208,18 +208,21 @@ void GameUI::onTouchEnded(const Touch& touch)
         showDirection();
 }
 
+void GameUI::enablePad(Pad& pad, bool on)
+{
+    pad.enabled = on;
+    pad.image->loadTexture(on ? pad.picture : pad.pressedPicture);
+    pad.image->setOpacity(on ? 255 : 127);
+}
+
 void GameUI::setLeftBtnEnable(bool on)
 {
-    leftPad.enabled = on;
-    leftPad.image->loadTexture(on ? leftPad.picture : leftPad.pressedPicture);
-    leftPad.image->setOpacity(on ? 255 : 127);
+    enablePad(leftPad, on);
 }
 
 void GameUI::setRightBtnEnable(bool on)
 {
-    rightPad.enabled = on;
-    rightPad.image->loadTexture(on ? rightPad.picture : rightPad.pressedPicture);
-    rightPad.image->setOpacity(on ? 255 : 127);
+    enablePad(rightPad, on);
 }
 
 // What is to be seen
@@ -492,12 +495,13 @@ Vec2 GameUI::belowOwnBars() const
     return nodeNamed(m_rootNode, "leftPanel")->convertToWorldSpace({220, 34});
 }
 
-void GameUI::showTip(int arrow, int textId, Vec2 place, float seconds)
+Tips* GameUI::showTip(int arrow, int textId, Vec2 place, float seconds)
 {
     Tips* tip = Tips::create();
     tip->setPosition(place);
     addChild(tip, tipsZ);
     tip->setTipsWithAutoClose(arrow, textId, seconds, false);
+    return tip;
 }
 
 void GameUI::showEnduranceTips()
@@ -519,11 +523,7 @@ void GameUI::showTipsForHelpLine()
     if (TutorialSystem::In().TutorialProgress != TutorialSystem::justFinished)
         return;
     TutorialSystem::In().nextStep();
-    Tips* tip = Tips::create();
-    tip->setPosition(helpSwitch->getPosition() + Vec2{10, -30});
-    addChild(tip, tipsZ);
-    tip->setTipsWithAutoClose(1, 741, 5, false);
-    hitTips.emplace_back(tip);
+    hitTips.emplace_back(showTip(1, 741, helpSwitch->getPosition() + Vec2{10, -30}, 5));
 }
 
 void GameUI::showTipsOnHit(int textId)

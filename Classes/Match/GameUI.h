@@ -88,7 +88,7 @@ private:
     void pointsAnimation(int left, int right, bool matchPoint);
     void fault(int textId);
     void showNumber(const char* name, const std::string& number);
-    void showTip(int arrow, int textId, engine::Vec2 place, float seconds);
+    Tips* showTip(int arrow, int textId, engine::Vec2 place, float seconds);
     engine::Vec2 belowOwnBars() const;
     void showTipsForHelpLine();
     void initGameOverUI(int leftSets, int rightSets);
@@ -100,6 +100,7 @@ private:
         const char* pressedPicture;
         bool enabled = true;
     };
+    static void enablePad(Pad& pad, bool on);
     Pad& pad(int direction) { return direction < 0 ? leftPad : rightPad; }
 
     GameLayer* game = nullptr;

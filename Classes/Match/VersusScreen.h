@@ -6,7 +6,6 @@ class CharacterData;
 class PlayerAnimate;
 namespace engine {
 class Node;
-class Text;
 } // namespace engine
 
 // What the screens before and after a match share: both show the two players side by side, from the

@@ -494,7 +494,7 @@ void Renderer::sliced(const SpriteFrame& frame, Size size, const Transform& toWo
 }
 
 void Renderer::part(const SpriteFrame& frame, Rect shares, Size size, const Transform& toWorld,
-                    Color tint, float opacity, Shader* shader, Blend blend)
+                    Color tint, float opacity)
 {
     // The stored part leaves out empty margins.
     const float left = std::max(shares.x * frame.size.width, frame.offset.x);
@@ -516,7 +516,7 @@ void Renderer::part(const SpriteFrame& frame, Rect shares, Size size, const Tran
                     (right - left) * pixelX, (high - low) * pixelY};
     piece.offset = {left * stretchX, low * stretchY};
     piece.stored = {(right - left) * stretchX, (high - low) * stretchY};
-    picture(piece, toWorld, tint, opacity, shader, blend);
+    picture(piece, toWorld, tint, opacity);
     piece.texture.reset();
 }
 

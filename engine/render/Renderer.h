@@ -76,7 +76,7 @@ public:
     // Only a part (shares of the picture, from its lower left corner), where it lies when the whole
     // picture is `size` large.
     void part(const SpriteFrame& frame, Rect shares, Size size, const Transform& toWorld,
-              Color tint, float opacity, Shader* shader = nullptr, Blend blend = Blend::normal);
+              Color tint, float opacity);
     // A filled rectangle in the space.
     void fill(Rect rect, const Transform& toWorld, Color color, float opacity);
     // Plain triangles, three vertices each, and quads, whose corners go around. A null texture

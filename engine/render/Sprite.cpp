@@ -61,24 +61,16 @@ void Sprite::draw(Renderer& renderer, const Transform& toWorld, float opacity)
 {
     if (!frame)
         return;
-    if (!flippedX && !flippedY && !forced && part == Rect{0, 0, 1, 1}) {
-        renderer.picture(*frame, toWorld, getColor(), opacity, shader.get(), blend);
-        return;
-    }
     const Size size = forced ? getContentSize() : frame->size;
     Transform place = toWorld;
     if (flippedX)
         place = place * Transform{-1, 0, 0, 1, size.width, 0};
     if (flippedY)
         place = place * Transform{1, 0, 0, -1, 0, size.height};
-    if (part == Rect{0, 0, 1, 1}) {
-        if (forced)
-            renderer.sliced(*frame, size, place, getColor(), opacity, shader.get());
-        else
-            renderer.picture(*frame, place, getColor(), opacity, shader.get(), blend);
-        return;
-    }
-    renderer.part(*frame, part, size, place, getColor(), opacity, shader.get(), blend);
+    if (forced)
+        renderer.sliced(*frame, size, place, getColor(), opacity, shader.get());
+    else
+        renderer.picture(*frame, place, getColor(), opacity, shader.get(), blend);
 }
 
 } // namespace engine

@@ -25,8 +25,6 @@ public:
     void setFlippedY(bool flipped) { flippedY = flipped; }
     void setShader(Shader* shader) { this->shader = shader; }
     void setBlend(Blend blend) { this->blend = blend; }
-    // Shows only this part of the picture (shares of its size); for progress timers.
-    void setShownPart(Rect shares) { part = shares; }
     // Draws at this size instead of the picture's own, slices kept.
     void setForcedSize(Size size);
 
@@ -36,7 +34,6 @@ private:
     Ptr<SpriteFrame> frame;
     Ptr<Shader> shader;
     Blend blend = Blend::normal;
-    Rect part{0, 0, 1, 1};
     bool flippedX = false, flippedY = false, forced = false;
 };
 

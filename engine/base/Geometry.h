@@ -42,6 +42,13 @@ struct Rect {
 
 struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    // Tinted by another one; white changes nothing.
+    Color operator*(Color tint) const
+    {
+        const auto share = [](int x, int y) { return std::uint8_t(x * y / 255); };
+        return {share(r, tint.r), share(g, tint.g), share(b, tint.b), share(a, tint.a)};
+    }
     bool operator==(const Color&) const = default;
 };
 

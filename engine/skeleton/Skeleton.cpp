@@ -13,12 +13,6 @@ std::map<std::string, std::shared_ptr<const SkeletonData>>& shared()
     return data;
 }
 
-Color multiply(Color a, Color b)
-{
-    const auto share = [](int x, int y) { return static_cast<std::uint8_t>(x * y / 255); };
-    return {share(a.r, b.r), share(a.g, b.g), share(a.b, b.b), share(a.a, b.a)};
-}
-
 } // namespace
 
 Skeleton* Skeleton::create(const std::string& jsonFile, const std::string& atlasFile)
@@ -138,7 +132,7 @@ void Skeleton::draw(Renderer& renderer, const Transform& toWorld, float opacity)
         if (shown < 0)
             continue;
         const auto& part = slots[i].attachments[shown];
-        Color color = multiply(multiply(getColor(), slots[i].color), state->getSlotColor(i));
+        Color color = getColor() * slots[i].color * state->getSlotColor(i);
         const int owner = part.owner < 0 ? i : part.owner;
         if (owner != i)
             color.a = color.a * state->getSlotColor(owner).a / 255;

@@ -156,8 +156,9 @@ void Button::draw(Renderer& renderer, const Transform& toWorld, float opacity)
             tint = {std::uint8_t(tint.r * 0.55f), std::uint8_t(tint.g * 0.55f),
                     std::uint8_t(tint.b * 0.6f), tint.a};
         const Color own = sprite->getColor();
-        const auto mix = [](std::uint8_t a, std::uint8_t b) { return std::uint8_t(a * b / 255); };
-        sprite->setColor({mix(own.r, tint.r), mix(own.g, tint.g), mix(own.b, tint.b), own.a});
+        tint = own * tint;
+        tint.a = own.a;
+        sprite->setColor(tint);
         sprite->visit(renderer, toWorld, opacity);
         sprite->setColor(own);
     }

@@ -127,10 +127,8 @@ Size Text::getRenderedSize() const
 
 void Text::draw(Renderer& renderer, const Transform& toWorld, float opacity)
 {
-    const Color tint = getColor();
-    const auto mix = [](std::uint8_t a, std::uint8_t b) { return std::uint8_t(a * b / 255); };
-    const Color color{mix(textColor.r, tint.r), mix(textColor.g, tint.g), mix(textColor.b, tint.b),
-                      textColor.a};
+    Color color = textColor * getColor();
+    color.a = textColor.a;
     layout.draw(renderer, toWorld, color, opacity, letterColors);
 }
 

@@ -9,7 +9,7 @@ ProgressTimer* ProgressTimer::create(Sprite* sprite)
     timer->setAnchorPoint({0.5f, 0.5f});
     if (sprite) {
         timer->setContentSize(sprite->getContentSize());
-        timer->Node::setColor(sprite->getColor());
+        timer->setColor(sprite->getColor());
     }
     return timer;
 }
@@ -35,11 +35,6 @@ void ProgressTimer::setPercentage(float newPercent)
 {
     // "Not a number" counts as nothing.
     percent = newPercent > 0 ? std::min(newPercent, 100.0f) : 0;
-}
-
-void ProgressTimer::setColor(Color color)
-{
-    Node::setColor(color);
 }
 
 void ProgressTimer::draw(Renderer& renderer, const Transform& toWorld, float opacity)

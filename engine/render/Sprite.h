@@ -48,7 +48,6 @@ public:
     void setBarChangeRate(Vec2 rate);
     void setPercentage(float percent);
     float getPercentage() const { return percent; }
-    void setColor(Color color) override;
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 
 private:

@@ -159,13 +159,13 @@ public:
     std::shared_ptr<LayoutRules> layoutRules;
 
 protected:
-    virtual void reorderChildren() const;
     // Where children that are added, looked for or removed stand: scrolling views keep them in an
     // inner container.
     virtual Node* childrenHolder() const { return const_cast<Node*>(this); }
 
 private:
     void attach(Node* child);
+    void reorderChildren() const;
     friend class Director;
     void detach(std::size_t index, bool cleanup);
     void stepOwnActions(float seconds);

@@ -86,7 +86,6 @@ void Panel::setBackgroundColor(Color color)
 
 void Panel::setBackgroundPicture(const std::string& picture)
 {
-    this->picture = picture;
     frame = picture.empty() ? nullptr : Pictures::get().find(picture);
 }
 
@@ -115,7 +114,6 @@ void Panel::copyTo(Widget& copy) const
     Widget::copyTo(copy);
     auto& panel = static_cast<Panel&>(copy);
     panel.background = background;
-    panel.picture = picture;
     panel.frame = frame;
     panel.clipping = clipping;
 }
@@ -147,14 +145,8 @@ LoadingBar* LoadingBar::create(const std::string& picture)
     return made;
 }
 
-bool LoadingBar::init()
-{
-    return Widget::init();
-}
-
 void LoadingBar::loadTexture(const std::string& picture)
 {
-    this->picture = picture;
     frame = picture.empty() ? nullptr : Pictures::get().find(picture);
     if (frame && !forced)
         Node::setContentSize(frame->size);
@@ -188,7 +180,6 @@ void LoadingBar::copyTo(Widget& copy) const
     Widget::copyTo(copy);
     auto& bar = static_cast<LoadingBar&>(copy);
     bar.frame = frame;
-    bar.picture = picture;
     bar.percent = percent;
     bar.fromRight = fromRight;
     bar.forced = forced;

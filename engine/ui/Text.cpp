@@ -12,11 +12,6 @@ Text* Text::create(const std::string& text, const std::string& font, float size)
     return made;
 }
 
-bool Text::init()
-{
-    return Widget::init();
-}
-
 void Text::arrange()
 {
     layout.set(string, style);

@@ -84,7 +84,6 @@ class Text : public Widget {
 public:
     static Text* create() { return make<Text>(); }
     static Text* create(const std::string& text, const std::string& font, float size);
-    bool init() override;
 
     void setString(const std::string& utf8);
     const std::string& getString() const { return string; }
@@ -205,7 +204,6 @@ private:
 class LoadingBar : public Widget {
 public:
     static LoadingBar* create(const std::string& picture = "");
-    bool init() override;
     void loadTexture(const std::string& picture);
     // Clamped to 0 to 100; "not a number" counts as 0.
     void setPercent(float percent);
@@ -221,7 +219,6 @@ protected:
 
 private:
     Ptr<SpriteFrame> frame;
-    std::string picture;
     float percent = 100;
     bool fromRight = false, forced = false;
 };
@@ -245,7 +242,6 @@ protected:
     Widget* createClone() const override { return Panel::create(); }
     void copyTo(Widget& copy) const override;
     Color background{0, 0, 0, 0};
-    std::string picture;
     Ptr<SpriteFrame> frame;
     bool clipping = false;
 };

@@ -1,6 +1,7 @@
 #include "engine/scene/Events.h"
 
 #include "engine/scene/Node.h"
+#include "engine/scene/RemoveWhere.h"
 
 #include <algorithm>
 
@@ -38,22 +39,6 @@ void CustomEvents::dispatch(const std::string& name, void* data)
         listener->run({kept, data});
     }
 }
-
-namespace {
-template <class Condition>
-void removeWhere(std::vector<CustomEventHandle>& listeners, Condition condition)
-{
-    // The callables die after the list is whole again: their destructors may reach back here.
-    std::vector<CustomEventHandle> gone;
-    std::erase_if(listeners, [&](const CustomEventHandle& listener) {
-        if (!condition(*listener))
-            return false;
-        listener->removed = true;
-        gone.push_back(listener);
-        return true;
-    });
-}
-} // namespace
 
 void CustomEvents::remove(const CustomEventHandle& listener)
 {
@@ -106,18 +91,14 @@ void NotificationCentre::post(const std::string& name, Ref* object)
 
 void NotificationCentre::removeObserver(const void* observer, const std::string& name)
 {
-    const auto kept = entries;
-    std::erase_if(entries, [&](const auto& entry) {
-        return entry->observer == observer && entry->name == name && (entry->removed = true);
+    removeWhere(entries, [&](const Entry& entry) {
+        return entry.observer == observer && entry.name == name;
     });
 }
 
 void NotificationCentre::removeObserver(const void* observer)
 {
-    const auto kept = entries;
-    std::erase_if(entries, [&](const auto& entry) {
-        return entry->observer == observer && (entry->removed = true);
-    });
+    removeWhere(entries, [&](const Entry& entry) { return entry.observer == observer; });
 }
 
 } // namespace engine

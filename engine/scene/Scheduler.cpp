@@ -1,6 +1,7 @@
 #include "engine/scene/Scheduler.h"
 
 #include "engine/scene/Node.h"
+#include "engine/scene/RemoveWhere.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,21 +52,6 @@ void Scheduler::scheduleUpdate(Ref* target, std::function<void(float)> update, b
             return;
     add(target, {"", 0, forEver, 0, notPaused}, std::move(update), true);
 }
-
-namespace {
-template <class Entries, class Condition> void removeWhere(Entries& entries, Condition condition)
-{
-    // What the callables hold dies after the list is whole again.
-    Entries gone;
-    std::erase_if(entries, [&](const auto& entry) {
-        if (!condition(*entry))
-            return false;
-        entry->removed = true;
-        gone.push_back(entry);
-        return true;
-    });
-}
-} // namespace
 
 void Scheduler::unschedule(Ref* target, const std::string& key)
 {

@@ -167,21 +167,20 @@ void applyField(TextField* field, const NodeData& data)
 
 void applyKind(Node* node, const NodeData& data)
 {
-    const auto as = [node]<class Kind>(Kind*) { return dynamic_cast<Kind*>(node); };
     switch (data.kind) {
     case NodeKind::panel:
     case NodeKind::list:
     case NodeKind::scroll:
     case NodeKind::page:
-        if (auto* panel = as((Panel*)nullptr))
+        if (auto* panel = dynamic_cast<Panel*>(node))
             applyPanel(panel, data);
         break;
     case NodeKind::button:
-        if (auto* button = as((Button*)nullptr))
+        if (auto* button = dynamic_cast<Button*>(node))
             applyButton(button, data);
         break;
     case NodeKind::text:
-        if (auto* text = as((Text*)nullptr)) {
+        if (auto* text = dynamic_cast<Text*>(node)) {
             text->set(data.string, data.text, data.shrink);
             if (data.color)
                 text->setTextColor(*data.color);
@@ -189,14 +188,14 @@ void applyKind(Node* node, const NodeData& data)
         }
         break;
     case NodeKind::image:
-        if (auto* image = as((ImageView*)nullptr)) {
+        if (auto* image = dynamic_cast<ImageView*>(node)) {
             image->loadTexture(data.pictures[0]);
             if (data.size)
                 image->setContentSize(*data.size);
         }
         break;
     case NodeKind::sprite:
-        if (auto* sprite = as((Sprite*)nullptr)) {
+        if (auto* sprite = dynamic_cast<Sprite*>(node)) {
             if (!data.pictures[0].empty())
                 sprite->setPicture(data.pictures[0]);
             if (data.size)
@@ -204,11 +203,11 @@ void applyKind(Node* node, const NodeData& data)
         }
         break;
     case NodeKind::field:
-        if (auto* field = as((TextField*)nullptr))
+        if (auto* field = dynamic_cast<TextField*>(node))
             applyField(field, data);
         break;
     case NodeKind::bar:
-        if (auto* bar = as((LoadingBar*)nullptr)) {
+        if (auto* bar = dynamic_cast<LoadingBar*>(node)) {
             bar->loadTexture(data.pictures[0]);
             if (data.size)
                 bar->setContentSize(*data.size);
@@ -218,7 +217,7 @@ void applyKind(Node* node, const NodeData& data)
         }
         break;
     case NodeKind::slider:
-        if (auto* slider = as((Slider*)nullptr)) {
+        if (auto* slider = dynamic_cast<Slider*>(node)) {
             slider->loadTextures(data.pictures[0], data.pictures[1], data.pictures[2]);
             if (data.size)
                 slider->setContentSize(*data.size);
@@ -227,7 +226,7 @@ void applyKind(Node* node, const NodeData& data)
         }
         break;
     case NodeKind::check:
-        if (auto* check = as((CheckBox*)nullptr)) {
+        if (auto* check = dynamic_cast<CheckBox*>(node)) {
             check->loadTextures(data.pictures[0], data.pictures[1]);
             if (data.size)
                 check->setContentSize(*data.size);
@@ -240,7 +239,7 @@ void applyKind(Node* node, const NodeData& data)
     }
     if (data.kind == NodeKind::file)
         return;
-    if (auto* widget = as((Widget*)nullptr))
+    if (auto* widget = dynamic_cast<Widget*>(node))
         applyWidget(widget, data);
 }
 

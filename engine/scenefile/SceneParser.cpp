@@ -3,6 +3,7 @@
 
 #include <cstdlib>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 namespace engine {
@@ -468,7 +469,7 @@ private:
         if (found == names.end())
             throw Refused("a track can't change \"" + property + "\"");
         track->property = found->second;
-        if (!track->path.empty() && !names_.count(track->path.back()))
+        if (!track->path.empty() && !seen.count(track->path.back()))
             throw Refused("no node named \"" + track->path.back() + "\" above this line");
     }
 
@@ -539,13 +540,13 @@ private:
         if (kind == NodeKind::file && data.source.empty())
             throw Refused("a file node needs its \"source\"");
         finishRules(data, parent.size);
-        names_.insert({data.name, true});
+        seen.insert(data.name);
         open.push_back({&data, line.indent, data.size.value_or(Size{})});
     }
 
     std::shared_ptr<SceneData> scene = std::make_shared<SceneData>();
     std::vector<Open> open;
-    std::map<std::string, bool> names_;
+    std::set<std::string> seen;
     Timeline::Data::Track* track = nullptr;
 };
 

@@ -72,6 +72,18 @@ struct Batch {
     }
 };
 
+// What the present frame buffer holds, from the top row down.
+std::vector<unsigned char> readRows(int width, int height)
+{
+    std::vector<unsigned char> pixels(std::size_t(width) * height * 4), upward(pixels.size());
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upward.data());
+    const std::size_t row = std::size_t(width) * 4;
+    for (int y = 0; y < height; ++y)
+        std::memcpy(&pixels[y * row], &upward[(height - 1 - y) * row], row);
+    return pixels;
+}
+
 struct Late {
     Node* node;
     std::size_t order;
@@ -677,15 +689,9 @@ std::vector<unsigned char> Renderer::readPixels(int& width, int& height)
 {
     width = int(m->frame.width);
     height = int(m->frame.height);
-    std::vector<unsigned char> pixels(std::size_t(width) * height * 4);
-    if (!graphicsContext() || pixels.empty())
-        return pixels;
-    std::vector<unsigned char> upward(pixels.size());
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upward.data());
-    const std::size_t row = std::size_t(width) * 4;
-    for (int y = 0; y < height; ++y)
-        std::memcpy(&pixels[y * row], &upward[(height - 1 - y) * row], row);
+    if (!graphicsContext() || width <= 0 || height <= 0)
+        return std::vector<unsigned char>(std::size_t(width) * height * 4);
+    std::vector<unsigned char> pixels = readRows(width, height);
     // A screen is never transparent.
     for (std::size_t i = 3; i < pixels.size(); i += 4)
         pixels[i] = 255;
@@ -694,24 +700,17 @@ std::vector<unsigned char> Renderer::readPixels(int& width, int& height)
 
 std::vector<unsigned char> Renderer::readPixels(Texture* drawn)
 {
-    Image image{drawn->width, drawn->height, {}};
-    image.rgba.resize(std::size_t(drawn->width) * drawn->height * 4);
     if (!drawn->handle || !graphicsContext())
-        return image.rgba;
+        return std::vector<unsigned char>(std::size_t(drawn->width) * drawn->height * 4);
     int before = 0;
     unsigned frameBuffer = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     glGenFramebuffers(1, &frameBuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, drawn->handle, 0);
-    std::vector<unsigned char> upward(image.rgba.size());
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, drawn->width, drawn->height, GL_RGBA, GL_UNSIGNED_BYTE, upward.data());
+    Image image{drawn->width, drawn->height, readRows(drawn->width, drawn->height)};
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(before));
     glDeleteFramebuffers(1, &frameBuffer);
-    const std::size_t row = std::size_t(drawn->width) * 4;
-    for (int y = 0; y < drawn->height; ++y)
-        std::memcpy(&image.rgba[y * row], &upward[(drawn->height - 1 - y) * row], row);
     divideByAlpha(image);
     return image.rgba;
 }

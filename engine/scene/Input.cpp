@@ -100,21 +100,17 @@ struct Input::Machinery {
         const auto last = std::exchange(speaking, record.get());
         const auto lastFinger = std::exchange(speakingFinger, touch.id);
         const Ptr<Node> alive(record->node);
-        if (record->single) {
-            const TouchHandle listener = record->single;
-            const auto& call = phase == TouchPhase::moved   ? listener->moved
-                               : phase == TouchPhase::ended ? listener->ended
-                                                            : listener->cancelled;
-            if (call)
-                call(touch);
-        } else if (record->multi) {
-            const MultiTouchHandle listener = record->multi;
-            const auto& call = phase == TouchPhase::moved   ? listener->moved
-                               : phase == TouchPhase::ended ? listener->ended
-                                                            : listener->cancelled;
-            if (call)
-                call({touch});
-        }
+        const auto call = [phase](const auto& listener, const auto& touches) {
+            const auto& handler = phase == TouchPhase::moved   ? listener.moved
+                                  : phase == TouchPhase::ended ? listener.ended
+                                                               : listener.cancelled;
+            if (handler)
+                handler(touches);
+        };
+        if (const TouchHandle single = record->single)
+            call(*single, touch);
+        else if (const MultiTouchHandle multi = record->multi)
+            call(*multi, std::vector{touch});
         speaking = last;
         speakingFinger = lastFinger;
     }

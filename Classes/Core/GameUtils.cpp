@@ -1,5 +1,6 @@
 #include "Classes/Core/GameUtils.h"
 
+#include "Classes/Core/WStringUtils.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -47,9 +48,7 @@ std::string GameUtils::float2string(float number)
 
 std::string GameUtils::lowToUpper(std::string text)
 {
-    for (char& letter : text)
-        if (letter >= 'a' && letter <= 'z')
-            letter -= 'a' - 'A';
+    WStringUtils::toUpperCase(text);
     return text;
 }
 

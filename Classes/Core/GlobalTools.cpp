@@ -1,5 +1,6 @@
 #include "Classes/Core/GlobalTools.h"
 
+#include "Classes/Core/GameUtils.h"
 #include "Classes/NetSystem/NetTimeSys.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -43,11 +44,7 @@ std::int64_t stringToLL(const std::string& text)
 std::vector<std::string> split(const std::string& text, const std::string& separator)
 {
     std::vector<std::string> pieces;
-    std::size_t from = 0;
-    for (std::size_t at; (at = text.find(separator, from)) != std::string::npos;
-         from = at + separator.size())
-        pieces.push_back(text.substr(from, at - from));
-    pieces.push_back(text.substr(from));
+    GameUtils::splitToString(text, pieces, separator);
     return pieces;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/Equip.h"
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
@@ -85,11 +86,8 @@ int Global::getTimeNowSecondsSince1970_COMMON()
 
 int Global::getDaysFromCreateAccount()
 {
-    const std::time_t created = NetDataCenter::getUserLogin().Create_time;
-    std::tm day = engine::localCalendar(created);
-    day.tm_hour = day.tm_min = day.tm_sec = 0;
-    day.tm_isdst = -1;
-    const std::int64_t seconds = NetTimeSys::getRealTime() - std::mktime(&day);
+    const std::int64_t seconds =
+        NetTimeSys::getRealTime() - midnightBefore(NetDataCenter::getUserLogin().Create_time);
     const int days = static_cast<int>(seconds / 86400);
     return days < 7 ? days + 1 : 0;
 }

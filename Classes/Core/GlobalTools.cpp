@@ -20,15 +20,6 @@ std::tm calendarOf(const std::string& time)
     return engine::localCalendar(static_cast<std::time_t>(stringToLL(time)));
 }
 
-// The midnight at which that time's day began.
-std::int64_t midnightBefore(const std::string& time)
-{
-    std::tm day = calendarOf(time);
-    day.tm_hour = day.tm_min = day.tm_sec = 0;
-    day.tm_isdst = -1;
-    return std::mktime(&day);
-}
-
 } // namespace
 
 std::string getNumString(int number)
@@ -107,6 +98,14 @@ std::string getDayString()
     return std::to_string(NetTimeSys::getRealTime());
 }
 
+std::int64_t midnightBefore(std::int64_t time)
+{
+    std::tm day = engine::localCalendar(static_cast<std::time_t>(time));
+    day.tm_hour = day.tm_min = day.tm_sec = 0;
+    day.tm_isdst = -1;
+    return std::mktime(&day);
+}
+
 bool isSameDay(const std::string& a, const std::string& b)
 {
     const std::tm first = calendarOf(a), second = calendarOf(b);
@@ -115,7 +114,7 @@ bool isSameDay(const std::string& a, const std::string& b)
 
 bool isNextDay(const std::string& first, const std::string& second)
 {
-    const std::int64_t passed = stringToLL(second) - midnightBefore(first);
+    const std::int64_t passed = stringToLL(second) - midnightBefore(stringToLL(first));
     return passed >= secondsOfDay && passed < 2 * secondsOfDay;
 }
 
@@ -123,7 +122,7 @@ bool isNextWeek(const std::string& first, const std::string& second)
 {
     const int weekday = calendarOf(first).tm_wday; // 0: Sunday
     const int daysToMonday = weekday == 0 ? 1 : 8 - weekday;
-    return stringToLL(second) - midnightBefore(first) >= daysToMonday * secondsOfDay;
+    return stringToLL(second) - midnightBefore(stringToLL(first)) >= daysToMonday * secondsOfDay;
 }
 
 void getRandomArray(std::vector<int>& values, int seed)

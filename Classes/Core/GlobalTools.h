@@ -37,6 +37,8 @@ bool isSameDay(const std::string& a, const std::string& b);
 bool isNextDay(const std::string& first, const std::string& second);
 // Whether a Monday began between them.
 bool isNextWeek(const std::string& first, const std::string& second);
+// When the player's day began in which that time lies; both in seconds since 1970.
+std::int64_t midnightBefore(std::int64_t time);
 
 // The same seed always gives the same order.
 void getRandomArray(std::vector<int>& values, int seed);

@@ -1,20 +1,13 @@
+#include "engine/files/Files.h"
 #include "engine/skeleton/SkeletonState.h"
 
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <sstream>
 
 using namespace engine;
 
 namespace {
-
-std::string read(const std::string& path)
-{
-    std::ostringstream text;
-    text << std::ifstream(path).rdbuf();
-    return text.str();
-}
 
 class Figure : public testing::Test {
 protected:
@@ -22,7 +15,8 @@ protected:
     {
         const std::string folder = PACKAGE_DIR "/ResourcesV300/Animation/REF_Body.";
         std::string wrong;
-        data = SkeletonData::parse(read(folder + "json"), read(folder + "atlas"), wrong);
+        data = SkeletonData::parse(files().readText(folder + "json"),
+                                   files().readText(folder + "atlas"), wrong);
         ASSERT_TRUE(data) << wrong;
     }
     Vec2 boneAt(const std::string& animation, float frame, const std::string& bone,
@@ -42,7 +36,7 @@ protected:
 
 TEST_F(Figure, canDoAllThatTheGameShows)
 {
-    std::istringstream lines(read(SOURCE_DIR "/package/tables/animation.table"));
+    std::istringstream lines(files().readText(SOURCE_DIR "/package/tables/animation.table"));
     int found = 0;
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);

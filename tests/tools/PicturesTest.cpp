@@ -1,3 +1,5 @@
+#include "engine/files/Files.h"
+
 #include <gtest/gtest.h>
 
 #include <png.h>
@@ -17,13 +19,6 @@ void write(const fs::path& path, const std::string& text)
 {
     fs::create_directories(path.parent_path());
     std::ofstream(path) << text;
-}
-
-std::string read(const fs::path& path)
-{
-    std::stringstream text;
-    text << std::ifstream(path).rdbuf();
-    return text.str();
 }
 
 struct Sheet {
@@ -75,8 +70,8 @@ TEST_F(PicturesTest, placesPicturesSoThatNeighboursNeverShow)
           "width='20' height='20'><path d='M10 5h4v4h-4z' fill='#00f'/></svg>\"\n");
     ASSERT_EQ(make(), 0);
 
-    const std::string index = read(folder / "out/pictures.plist");
-    EXPECT_EQ(index, read(folder / "out/Menu/Some.plist"));
+    const std::string index = engine::files().readText(folder / "out/pictures.plist");
+    EXPECT_EQ(index, engine::files().readText(folder / "out/Menu/Some.plist"));
     EXPECT_NE(index.find("<key>A/Full.png</key><string>2 6 4 8</string>"), std::string::npos);
     std::string file;
     int x, y, w, h, left, top, fullWidth, fullHeight;

@@ -1,6 +1,4 @@
 #include <cmath>
-#include <fstream>
-#include <iterator>
 
 #include <gtest/gtest.h>
 
@@ -8,13 +6,13 @@
 #include "Classes/Match/Box2dEngine.h"
 #include "Classes/Match/ImpulseCaculate.h"
 #include "Classes/Match/ShapeCache.h"
+#include "engine/files/Files.h"
 
 namespace {
 
 std::string read(const char* name)
 {
-    std::ifstream in(std::string(PACKAGE_DIR "/ResourcesV300/") + name);
-    return {std::istreambuf_iterator<char>(in), {}};
+    return engine::files().readText(std::string(PACKAGE_DIR "/ResourcesV300/") + name);
 }
 
 // The court as the game ships it.

@@ -1,11 +1,9 @@
 #include "Classes/Match/RacketReach.h"
 
+#include "engine/files/Files.h"
 #include "engine/skeleton/SkeletonState.h"
 
 #include <gtest/gtest.h>
-
-#include <fstream>
-#include <sstream>
 
 using namespace engine;
 
@@ -13,9 +11,7 @@ namespace {
 
 std::string read(const std::string& name)
 {
-    std::ostringstream text;
-    text << std::ifstream(PACKAGE_DIR "/ResourcesV300/Animation/REF_Body." + name).rdbuf();
-    return text.str();
+    return files().readText(PACKAGE_DIR "/ResourcesV300/Animation/REF_Body." + name);
 }
 
 // All that the game lets a stroke reach: px from the feet, at the scale of the match.

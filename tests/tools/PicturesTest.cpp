@@ -1,9 +1,9 @@
 #include "engine/files/Files.h"
+#include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
 #include <png.h>
-#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -44,9 +44,9 @@ struct Sheet {
 };
 
 struct PicturesTest : testing::Test {
-    fs::path folder = fs::temp_directory_path() / ("pictures-" + std::to_string(::getpid()));
+    TemporaryFolder temporary;
+    fs::path folder = temporary.path;
 
-    ~PicturesTest() override { fs::remove_all(folder); }
     int make()
     {
         const std::string command =

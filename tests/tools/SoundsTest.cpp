@@ -1,5 +1,6 @@
 #include "engine/audio/Sound.h"
 #include "engine/files/Files.h"
+#include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +13,7 @@ using engine::Sound;
 
 namespace {
 
-const std::string folder = PACKAGE_DIR "/ResourcesV300/sounds/";
+const std::string sounds = PACKAGE_DIR "/ResourcesV300/sounds/";
 
 void load(Sound& sound, const std::string& path)
 {
@@ -38,7 +39,7 @@ int makeSound(const std::string& recipe, const std::string& out)
 TEST(Sounds, AllCanBeHeard)
 {
     int count = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(sounds)) {
         if (!entry.is_regular_file())
             continue;
         Sound sound;
@@ -53,7 +54,7 @@ TEST(Sounds, StrokesBeginAtOnce)
 {
     for (const char* name : {"HitL", "HitM", "HitH", "HitR", "Smash", "Strong Smash"}) {
         Sound sound;
-        load(sound, folder + name + ".mp3");
+        load(sound, sounds + name + ".mp3");
         ASSERT_GT(sound.ready(), 240u) << name;
         EXPECT_GT(peak(sound, 0, 240), 6000) << name << " comes later than 5 ms";
     }
@@ -62,8 +63,8 @@ TEST(Sounds, StrokesBeginAtOnce)
 TEST(Sounds, MusicLoopsWithoutASeam)
 {
     // Half a second of a steady tone in whole waves: its end must lead into its start.
-    const std::string recipe = testing::TempDir() + "loop.txt",
-                      out = testing::TempDir() + "loop.mp3";
+    const TemporaryFolder folder;
+    const std::string recipe = folder.path + "loop.txt", out = folder.path + "loop.mp3";
     std::ofstream(recipe) << "length 0.5\nloops\nsine 200 attack 0 hold 0.5 decay 0\n";
     ASSERT_EQ(makeSound(recipe, out), 0);
     Sound sound;
@@ -76,8 +77,8 @@ TEST(Sounds, MusicLoopsWithoutASeam)
 
 TEST(Sounds, AMistakeIsNamedWithItsLine)
 {
-    const std::string recipe = testing::TempDir() + "wrong.txt",
-                      out = testing::TempDir() + "wrong.mp3";
+    const TemporaryFolder folder;
+    const std::string recipe = folder.path + "wrong.txt", out = folder.path + "wrong.mp3";
     std::ofstream(recipe) << "loudness -20\nsine 200 atack 1\n";
     EXPECT_NE(makeSound(recipe, out), 0);
     EXPECT_NE(engine::files().readText(out + ".log").find("wrong.txt:2: unknown word atack"),

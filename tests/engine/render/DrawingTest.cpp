@@ -4,6 +4,7 @@
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
+#include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -288,7 +289,8 @@ TEST_F(Drawing, fillsProgress)
 
 TEST_F(Drawing, trailsNoBandAcrossAJump)
 {
-    const std::string picture = testing::TempDir() + "band.png";
+    const TemporaryFolder folder;
+    const std::string picture = folder.path + "band.png";
     ASSERT_TRUE(writePng(picture, {2, 2, std::vector<unsigned char>(16, 255)}));
     MotionStreak* streak = MotionStreak::create(1, 1, 10, white, picture);
     scene->addChild(streak);
@@ -310,7 +312,8 @@ TEST_F(Drawing, trailsNoBandAcrossAJump)
 
 TEST_F(Drawing, drawsIntoPicturesThatAreSavedUpright)
 {
-    files().setWritableFolder(testing::TempDir());
+    const TemporaryFolder folder;
+    files().setWritableFolder(folder.path);
     RenderTexture* picture = RenderTexture::create(20, 20);
     Sprite* content = Sprite::create(quarters.get());
     content->setPosition(10, 10);
@@ -318,7 +321,7 @@ TEST_F(Drawing, drawsIntoPicturesThatAreSavedUpright)
     picture->render(content);
     picture->end();
     ASSERT_TRUE(picture->saveToFile("drawn.png"));
-    const Image saved = decodeImage(*files().readBytes(testing::TempDir() + "drawn.png"));
+    const Image saved = decodeImage(*files().readBytes(folder.path + "drawn.png"));
     ASSERT_TRUE(saved);
     EXPECT_EQ((Color{saved.rgba[0], saved.rgba[1], saved.rgba[2], 255}), red);
 

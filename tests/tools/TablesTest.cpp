@@ -35,6 +35,7 @@ struct Tables : testing::Test {
     engine::Json json(const std::string& name)
     {
         auto read = engine::Json::parse(engine::files().readText("ResourcesV300/" + name));
+        EXPECT_TRUE(read) << name;
         return read ? std::move(*read) : engine::Json::object();
     }
 };
@@ -55,8 +56,6 @@ void addNumbersAfter(const std::string& mark, const std::string& folder,
                      std::set<std::string>& numbers, bool second = false)
 {
     const std::string root = std::string(SOURCE_DIR) + "/" + folder;
-    if (!std::filesystem::exists(root))
-        return;
     for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
         if (!file.is_regular_file() || file.path().extension() == ".md")
             continue;
@@ -172,6 +171,7 @@ TEST_F(Tables, EveryRankHasOpponents)
                                           std::to_string(rank[match]["dress"].asInt())),
                       1);
     }
+    EXPECT_GE(before, 0) << "there are no ranks";
 }
 
 // See the notes in the tables: what a networked match relies on.

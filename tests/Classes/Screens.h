@@ -36,10 +36,15 @@ struct Screens : GameData {
         engine::setHost(nullptr);
     }
 
+    // From the next frame on.
+    void show(engine::Scene* next)
+    {
+        scene = next;
+        engine::Director::get().replaceScene(next);
+    }
     void newScene()
     {
-        scene = engine::Scene::create();
-        engine::Director::get().replaceScene(scene);
+        show(engine::Scene::create());
         pass(0);
     }
     static void pass(float seconds)
@@ -47,13 +52,17 @@ struct Screens : GameData {
         for (float done = 0; done <= seconds; done += 1 / 60.0f)
             engine::Director::get().turn(1 / 60.0f);
     }
+    static engine::Vec2 middleOf(engine::Node* node)
+    {
+        const engine::Size size = node->getContentSize();
+        return node->convertToWorldSpace({size.width / 2, size.height / 2});
+    }
     // As a finger would: a covered or disabled button stays untouched.
     void tap(const std::string& name)
     {
-        engine::Node* node = engine::findByName(scene, name);
+        engine::Node* node = find(name);
         ASSERT_TRUE(node) << name;
-        const engine::Size size = node->getContentSize();
-        const engine::Vec2 place = node->convertToWorldSpace({size.width / 2, size.height / 2});
+        const engine::Vec2 place = middleOf(node);
         engine::Director::get().input().touch(0, engine::TouchPhase::began, place);
         pass(0);
         engine::Director::get().input().touch(0, engine::TouchPhase::ended, place);

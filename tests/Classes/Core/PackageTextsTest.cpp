@@ -1,36 +1,17 @@
 // What the player reads is there in every language that the game speaks.
 
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/DataStore/GameDataVersionController.h"
-#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
-#include "tests/Classes/GameData.h"
-#include "tests/engine/Stage.h"
+#include "tests/Classes/Screens.h"
 
 #include <gmock/gmock.h>
 
 namespace {
 
-struct PackageTexts : GameData {
-    void SetUp() override
-    {
-        engine::playNoSound();
-        GameData::SetUp();
-        engine::files().setSearchPaths({"ResourcesV300"});
-        engine::Director::get().setView(engine::View::createOffscreen({1136, 640}, false));
-        CsbNodeRegistMgr::registCsbNodes();
-    }
-    void TearDown() override
-    {
-        engine::drainAutoreleased();
-        engine::Director::get().shutDown();
-        engine::forgetScenes();
-        GameData::TearDown();
-    }
-};
+using PackageTexts = Screens;
 
 TEST_F(PackageTexts, NoneIsMissingWhereCodeChoosesIt)
 {

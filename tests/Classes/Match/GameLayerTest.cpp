@@ -7,10 +7,7 @@
 #include "Classes/Match/PauseLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
-#include "engine/audio/Audio.h"
-#include "engine/render/View.h"
-#include "engine/scene/Director.h"
-#include "tests/Classes/GameData.h"
+#include "tests/Classes/Screens.h"
 
 #include <functional>
 
@@ -18,16 +15,12 @@ using namespace engine;
 
 namespace {
 
-struct GameLayerTest : GameData {
+struct GameLayerTest : Screens {
     GameLayer* game = nullptr;
 
     void SetUp() override
     {
-        GameData::SetUp();
-        playNoSound();
-        files().setSearchPaths({"ResourcesV300"});
-        Director::get().setView(View::createOffscreen({1136, 640}, false));
-        Director::get().setDesignSize({1136, 640});
+        Screens::SetUp();
         m_screenSize = {1136, 640};
         Global::In().setOffLineMode(true);
         Global::In().initPlayerData();
@@ -36,14 +29,9 @@ struct GameLayerTest : GameData {
         PlayerAnimate::initAnimationData();
         PreLoadAIWithPhysicalEnergy::saveAIId(5, 5, 5)->initLocalAIData();
         game = GameLayer::create();
-        Director::get().replaceScene(createScene(game));
+        show(createScene(game));
         frames(240);
         ASSERT_EQ(match().getNextHitter(), &player()) << "the player serves first";
-    }
-    void TearDown() override
-    {
-        Director::get().shutDown();
-        GameData::TearDown();
     }
 
     static void frames(int count)
@@ -55,13 +43,11 @@ struct GameLayerTest : GameData {
     PlayerControl& player() { return *match().getControl(StandSide::left); }
     float x() { return player().getPosition().x; }
 
-    Node* find(const char* name) { return findByName(Director::get().getRunningScene(), name); }
     void finger(int id, TouchPhase phase, const char* button)
     {
         Node* node = find(button);
-        const Size size = node->getContentSize();
-        Director::get().input().touch(id, phase,
-                                      node->convertToWorldSpace({size.width / 2, size.height / 2}));
+        ASSERT_TRUE(node) << button;
+        Director::get().input().touch(id, phase, middleOf(node));
     }
     void tap(const char* button)
     {
@@ -130,7 +116,7 @@ TEST_F(GameLayerTest, theLastThumbOnAPadDecides)
 TEST_F(GameLayerTest, aHeldPadCountsInEveryRound)
 {
     game = GameLayer::create();
-    Director::get().replaceScene(createScene(game));
+    show(createScene(game));
     frames(100);
     finger(0, TouchPhase::began, "leftBtn");
     const float before = x();
@@ -245,10 +231,10 @@ TEST_F(GameLayerTest, aMatchLeavesNothingBehind)
 {
     const auto playOne = [this] {
         game = GameLayer::create();
-        Director::get().replaceScene(createScene(game));
+        show(createScene(game));
         frames(240);
         playUntil([this] { return match().isDecided(); });
-        Director::get().replaceScene(Scene::create());
+        show(Scene::create());
         frames(2);
     };
     playOne();

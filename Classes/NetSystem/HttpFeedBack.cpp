@@ -79,14 +79,6 @@ void HttpFeedBack::onEnter()
     addKeyboardEventListener();
 }
 
-void HttpFeedBack::onKeyReleased(Key key, KeyEvent& event)
-{
-    if (key != Key::back)
-        return;
-    event.stop();
-    keyBackCallBack();
-}
-
 std::string HttpFeedBack::getMessage() const
 {
     std::string ticked;

@@ -12,7 +12,6 @@ public:
     bool init() override;
     void onEnter() override;
     void keyBackCallBack() override { removeFromParent(); }
-    void onKeyReleased(engine::Key key, engine::KeyEvent& event) override;
 
 private:
     void sendBtnCallBack();

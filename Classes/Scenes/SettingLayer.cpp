@@ -22,7 +22,6 @@
 #include "Classes/Scenes/SetCharacter.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

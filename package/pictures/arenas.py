@@ -287,7 +287,8 @@ SHIRTS = ("#ff5a4e", "#ffc62e", "#35a8ff", "#46cf5a", "#ffffff", "#b56bff", "#ff
 
 
 def crowd(row):
-    """One row of the crowd across the hall, alone, so that rows can bob against each other."""
+    """One row of the crowd across the hall, alone, so that rows can bob against each other; and where
+    its seats lie."""
     r = random.Random(row * 7 + 3)
     z, y = ROWS[row]
     s, seat = scale_at(z), project(0, y, z)[1]
@@ -314,7 +315,12 @@ def crowd(row):
         if r.random() < .5:
             out += f'<path d="M{px - head * .4:.1f} {hy + head * .42:.1f}q{head * .4:.1f} {head * .42:.1f} {head * .8:.1f} 0z" fill="#c9d3e8"/>'
         x += s * r.uniform(.52, .62)
-    return svg(WIDTH, 130, out, view=(0, seat - 88, WIDTH, 130)), up(seat + 42)
+    return out, seat
+
+
+def whole(name, h):
+    """Wall, crowd and floor, as a match shows them."""
+    return back(name, h) + "".join(crowd(row)[0] for row in reversed(range(h["rows"]))) + front(name, h)
 
 
 def pictures():
@@ -322,9 +328,10 @@ def pictures():
         yield f"GameBg/Arena{name}-Back.png", svg(WIDTH, HEIGHT - BACK_FROM, back(name, hall))
         yield f"GameBg/Arena{name}-Front.png", svg(WIDTH, FRONT_HEIGHT, front(name, hall), view=(0, HEIGHT - FRONT_HEIGHT, WIDTH, FRONT_HEIGHT))
     for row in range(len(ROWS)):
-        yield f"GameBg/Crowd{row + 1}.png", crowd(row)[0]
+        people, seat = crowd(row)
+        yield f"GameBg/Crowd{row + 1}.png", svg(WIDTH, 130, people, view=(0, seat - 88, WIDTH, 130))
 
 
 if __name__ == "__main__":
     for row in range(len(ROWS)):
-        print(f"Crowd{row + 1}: lower edge at window y {crowd(row)[1]:.0f}")
+        print(f"Crowd{row + 1}: lower edge at window y {up(crowd(row)[1] + 42):.0f}")

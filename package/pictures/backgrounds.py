@@ -34,12 +34,7 @@ def plain(colours, shine, seed):
 
 def line_up(name, hall):
     """The hall out of focus, its lights turned to a stage for two."""
-    out = blur("far", 5) + f'<g filter="url(#far)"><g>{arenas.back(name, hall)}</g>'
-    for row in reversed(range(hall["rows"])):
-        row_svg, edge = arenas.crowd(row)
-        inner = row_svg[row_svg.index("</defs>") + 7:-6]
-        out += inner
-    out += arenas.front(name, hall) + "</g>"
+    out = blur("far", 5) + f'<g filter="url(#far)">{arenas.whole(name, hall)}</g>'
     top, foot = hall["wall"]
     out += fade("over", [(0, arenas.mix(top, NAVY, .6), .55), (.5, NAVY, .12), (1, NAVY, .62)]) + f'<rect width="{WIDTH}" height="{HEIGHT}" fill="url(#over)"/>'
     out += stripes(HEIGHT, hall["lamp"], .1)

@@ -110,7 +110,6 @@ def pictures():
     for number in range(1, 11):
         hall = arenas.HALLS[str(number)]
         # The middle of the hall, small, in a frame.
-        back = arenas.back(str(number), hall) + "".join((lambda s: s[s.index("</defs>") + 7:-6])(arenas.crowd(r)[0]) for r in reversed(range(hall["rows"]))) + arenas.front(str(number), hall)
-        view = (f'<svg x="6" y="5" width="208" height="132" viewBox="300 {HEIGHT - 680} 900 571" preserveAspectRatio="xMidYMid slice">{back}</svg>')
+        view = (f'<svg x="6" y="5" width="208" height="132" viewBox="300 {HEIGHT - 680} 900 571" preserveAspectRatio="xMidYMid slice">{arenas.whole(str(number), hall)}</svg>')
         yield f"Backgroundsicon-{number}.png", svg(220, 144, f'<clipPath id="fr"><rect x="6" y="5" width="208" height="132" rx="14"/></clipPath><rect x="4" y="5" width="212" height="137" rx="16" fill="{NAVY}"/>'
                                                    f'<g clip-path="url(#fr)">{view}</g><rect x="7.500" y="6.500" width="205" height="129" rx="12.500" fill="none" stroke="#fff" stroke-width="4"/>')

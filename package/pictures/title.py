@@ -37,11 +37,7 @@ def hall():
     """The great hall at night, out of focus, light breaking in from behind the mark."""
     high, r = 860, random.Random(4)
     colours = dict(arenas.HALLS["9"], back="trusses", wall=("#0a2a6c", "#1a62c8"))
-    out = blur("far", 6) + f'<g filter="url(#far)">{arenas.back("9", colours)}'
-    for row in reversed(range(colours["rows"])):
-        seats, _ = arenas.crowd(row)
-        out += seats[seats.index("</defs>") + 7:-6]
-    out += arenas.front("9", colours) + "</g>"
+    out = blur("far", 6) + f'<g filter="url(#far)">{arenas.whole("9", colours)}</g>'
     out += fade("over", [(0, "#1a6ad8", .45), (.5, "#1658b8", .15), (.75, NAVY, .1), (1, NAVY, .7)]) + f'<rect width="{WIDTH}" height="{high}" fill="url(#over)"/>'
     out += glow("burst", [(0, "#8fe6ff", .95), (.35, "#2fb4ff", .6), (1, "#2fb4ff", 0)]) + f'<ellipse cx="750" cy="360" rx="640" ry="400" fill="url(#burst)"/>'
     return svg(WIDTH, high, out, view=(0, 20, WIDTH, high))

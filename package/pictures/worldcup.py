@@ -77,9 +77,8 @@ def flag(country):
 def whole_hall(name, below=0):
     """Wall, crowd and floor in one picture, with some floor below the window's edge."""
     hall = arenas.HALLS[name]
-    rows = "".join((lambda s: s[s.index("</defs>") + 7:-6])(arenas.crowd(r)[0]) for r in reversed(range(hall["rows"])))
     floor = arenas.mix(hall["floor"], NAVY, .62)
-    body = arenas.back(name, hall) + rows + arenas.front(name, hall) + f'<rect y="{HEIGHT}" width="{WIDTH}" height="{below + 1}" fill="{floor}"/>'
+    body = arenas.whole(name, hall) + f'<rect y="{HEIGHT}" width="{WIDTH}" height="{below + 1}" fill="{floor}"/>'
     return svg(WIDTH, HEIGHT + below, body)
 
 

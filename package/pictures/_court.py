@@ -12,7 +12,7 @@ SCALE = 78.0        # units a metre on the players' line
 DISTANCE = 20.0     # from the eye to that line
 EYE = (-.86, 3.69)  # left of the net and above the floor
 FEET = 183          # window height of the players' line
-LENGTH, BREADTH = 6.7, 3.05
+BREADTH = 3.05
 NET_MIDDLE = {"Back": (-11, 303), "MiddleNet": (0, 301), "Front": (10, 215), "Shadow": (3, 180)}
 
 

@@ -44,7 +44,7 @@ def rect(x, y, w, h, r=6):
 def coin():
     star = rounded(ring(0, 1, 19, 5, inner=9), 2)
     return solid((disc(0, 0, 40), GOLD), (disc(0, 0, 31), ("#f0a010", "#ffd23c")), outline=3.6) + \
-        "".join(tint(("#ffffff", "#ffe890"))) [:0] + fade("cst", ["#fffbe0", "#ffe06a"]) + \
+        fade("cst", ["#fffbe0", "#ffe06a"]) + \
         f'<path d="{star}" fill="#b86a00" transform="translate(0 2.500)"/><path d="{star}" fill="url(#cst)"/>' + \
         '<path d="M-30 -18A35 35 0 0 1 -8 -34" fill="none" stroke="#fff" stroke-width="4.500" stroke-linecap="round" opacity=".85"/>'
 

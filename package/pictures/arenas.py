@@ -10,6 +10,7 @@ from _court import *
 from _court import face, floor_strip, project, scale_at
 from _kit import *
 from _kit import shuttle
+from _signs import SIGNS
 
 BACK_FROM, BOARD_Z, BOARD_HEIGHT = 270, 5.2, .92
 FRONT_HEIGHT = 312
@@ -188,9 +189,9 @@ def royal(h, r):
         x = i * 250 - 125
         out += f'<path d="M{x} {up(1100)}h250v260q-125 150 -250 0z" fill="url(#dr)"/><path d="M{x} {up(840)}q125 150 250 0" stroke="url(#go)" stroke-width="9" fill="none"/>'
         out += box(x + 112, up(850), 26, 350, "url(#go)") + box(x + 102, up(850), 46, 18, "#fff0b0", 'rx="4"')
-    out += f'<g transform="translate(750 {up(675)}) scale(1.5)">{glyph(__import__("_signs").SIGNS["Trophy"], ("#fff6b8", "#f0a818"), 2)}</g>'
+    out += f'<g transform="translate(750 {up(675)}) scale(1.5)">{glyph(SIGNS["Trophy"], ("#fff6b8", "#f0a818"), 2)}</g>'
     for x in (640, 860):
-        out += f'<g transform="translate({x} {up(668)}) scale(.95)">{glyph(__import__("_signs").SIGNS["Star"], ("#fff6b8", "#f0a818"), 2)}</g>'
+        out += f'<g transform="translate({x} {up(668)}) scale(.95)">{glyph(SIGNS["Star"], ("#fff6b8", "#f0a818"), 2)}</g>'
     return out
 
 

@@ -42,7 +42,7 @@ def touch(width, height, colour, sign, down=False, scale=1.6):
     return svg(width, height, out, None, defs)
 
 
-def flight(curve, head, angle, tilt=0):
+def flight(curve, head, angle):
     """The sign of a stroke: the path of the shuttle over the net."""
     return (glyph(line("M0 24V0", 4.5) + line(curve, 5.5), outline=2.4)
             + f'<g transform="translate({head[0]} {head[1]}) rotate({angle}) scale(.36)">{shuttle("h")}</g>')

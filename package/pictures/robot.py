@@ -2,7 +2,7 @@
 
 from _kit import *
 from _kit import shuttle
-from _things import GOLD, GRASS, INK, SKY, STEEL, at, disc, rect, solid
+from _things import GOLD, GRASS, INK, SKY, STEEL, disc, solid
 
 
 def pictures():

@@ -4,7 +4,7 @@ import arenas
 from _court import HEIGHT, WIDTH
 from _kit import *
 from _signs import SIGNS, wifi
-from _things import GOLD, INK, STEEL, at, badge, medal, star, trophy
+from _things import INK, STEEL, medal, star, trophy
 from backgrounds import line_up, plain
 
 

@@ -1,7 +1,7 @@
 """The cuts of shirts, pants, socks and shoes; clothes.py and outfits.py colour them."""
 
 from _canvas import CANVAS, SLEEVE_JOINT, SLEEVES
-from _drawing import Drawing, INK, capsule, light, mix, shade
+from _drawing import Drawing, INK, light, mix, shade
 from _patterns import PATTERNS
 
 TORSO = ("M33 15 C36 21 48 21 52 14 C60 15 68 19 70 25 C71 40 66 54 65 68 C64 80 64 88 64 95 "

@@ -6,6 +6,7 @@ around each limb as a whole, so joints stay seamless.
 
 import colorsys
 import itertools
+import math
 import pathlib
 import re
 
@@ -124,7 +125,6 @@ def capsule(x, top, bottom, r1, r2, bulge=0, bulge_at=.35):
 
 
 def star(x, y, r, inner=.45, points=5, turn=-90):
-    import math
     spots = []
     for i in range(points * 2):
         radius = r if i % 2 == 0 else r * inner

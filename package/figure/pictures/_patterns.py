@@ -1,9 +1,7 @@
 """What is printed on cloth. Each takes the drawing, the second colour and the cloth's frame
 (left, top, width, height), and draws inside whatever is being clipped."""
 
-import math
-
-from _drawing import INK, light, mix, shade, star
+from _drawing import mix, star
 
 
 def plain(d, colour, x, y, w, h):

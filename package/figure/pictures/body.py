@@ -1,7 +1,7 @@
 """Bare bodies in three skins, and the faces with their looks."""
 
 from _canvas import CANVAS, EYES, MOUTHS
-from _drawing import Drawing, INK, capsule, light, mix, shade
+from _drawing import Drawing, INK, capsule, mix, shade
 
 SKINS = {"white": "#ffd5b0", "brown": "#d6945f", "black": "#8b5637"}
 

@@ -2,7 +2,7 @@
 the eyes look out from about (96, 88), the ear lies at (47, 89)."""
 
 from _canvas import CANVAS, HAIR
-from _drawing import Drawing, INK, items, light, mix, shade, star
+from _drawing import Drawing, INK, items, light, shade, star
 
 HAIRS = {"black": "#33303f", "yellow": "#ffc93c", "orange": "#f0692b"}
 

@@ -1,10 +1,10 @@
 """Whole outfits: festival dress, the snowman, the blue suit and fifteen national teams."""
 
-from _canvas import CANVAS, HAIR
+from _canvas import CANVAS
 from _clothes import shirt, shoe, shorts, skirt, sock
-from _drawing import Drawing, INK, items, light, mix, shade, star
+from _drawing import Drawing, INK, items, light, shade
 from body import SKINS, arms_and_legs, limb, torso
-from heads import HAIRS, PONYTAIL, hang, man, woman
+from heads import HAIRS, PONYTAIL, man, woman
 from rackets import racket
 
 # What is printed on shirt and pants, and which of the outfit's colours prints it
@@ -88,13 +88,6 @@ def christmas(first, second, third):
             d.solid("M30 64 C54 46 104 42 128 56 C134 62 130 74 122 71 C100 58 60 60 40 80 C30 82 24 72 30 64 Z", fur)
             d.solid("M10 62 a12 12 0 1 1 24 0 a12 12 0 1 1 -24 0 Z", fur)
             yield f"equips/Heads/{'M' if male else 'F'}-{hair}-Christmas.png", d.svg()
-
-
-def bones(d):
-    for x in (15, 18, 22):
-        d.line(f"M{x} 14 V54", "#f2ead6", 5.5 if x == 15 else 0)
-    d.ellipse(15, 12, 6, 5, "#f2ead6")
-    d.ellipse(15, 52, 6, 5, "#f2ead6")
 
 
 def halloween(first, second, third):

@@ -247,6 +247,7 @@ move("low", 30, READY | HIT,
 # The same when the shuttle is out of place: a stretch forward, or a fall back. The game moves the
 # player meanwhile.
 LATE = dict(eyes="wide", mouth="teeth")
+UPRIGHT = at(30, **{part: READY[part] for part in ("x", "lean", "twist", "head", "gaze", "right", "left")})
 AHEAD = dict(stance=.42, lift=12, heel=40, bob=4, low=-20)
 BEHIND = dict(stance=.42, lift=12, heel=34, bob=4, low=-18)
 
@@ -255,42 +256,42 @@ move("high_front", 30, READY | LATE, *over(
     at(3, twist=-.3, right=(160, 60, 30), left=(60, 40), lean=14, head=-4, gaze=(6, 5)),
     at(6, twist=.55, right=(140, 2, 0), left=(-30, 30), lean=34, x=8), at(10, right=(128, 4, -10)),
     at(16, right=(60, 16, -10), lean=40, left=(-60, 20)), at(22, left=(60, 30), lean=28),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
+    UPRIGHT), speed=DRIFT)
 
 move("high_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **BEHIND),
     at(3, twist=-.6, right=(236, 60, 40), left=(130, 10), lean=-16, head=-16, gaze=(-2, 8)),
     at(6, twist=-.3, right=(204, 6, 14), left=(110, 20), lean=-26, head=-26, x=-8), at(10, right=(188, 8, 4)),
     at(16, right=(110, 30, 0), left=(70, 10), lean=-14, head=-10), at(22, right=(50, 60, 20), left=(100, 20), lean=2),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
+    UPRIGHT), speed=-DRIFT)
 
 move("middle_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **AHEAD),
     at(3, twist=-.3, right=(40, 96, 30), left=(30, 40), lean=22, gaze=(7, 1)),
     at(6, twist=.7, right=(96, 2, -2), left=(-50, 20), lean=42, x=12, head=6), at(10, right=(100, 2, 4)),
     at(16, right=(70, 30, 20), lean=38, left=(-70, 10)), at(22, left=(40, 40), lean=28),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
+    UPRIGHT), speed=DRIFT)
 
 move("middle_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **BEHIND),
     at(3, twist=-.8, right=(-70, 6, -34), left=(70, 30), lean=-6, head=-4, gaze=(-10, 1)),
     at(6, twist=-.7, right=(-62, 4, 0), left=(90, 10), lean=-14, x=-6), at(10, right=(-44, 10, 20), twist=-.4),
     at(16, right=(30, 50, 20), lean=-4, left=(100, 20), gaze=(0, 1)), at(22, left=(80, 30), lean=4),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
+    UPRIGHT), speed=-DRIFT)
 
 move("low_front", 30, READY | LATE, *over(
     steps(30, DRIFT, 15, **(AHEAD | dict(low=-34))),
     at(3, twist=0, right=(16, 52, -10), left=(10, 40), lean=30, gaze=(6, -5), head=12),
     at(6, twist=.6, right=(56, 2, 2), left=(-80, 10), lean=52, x=12), at(10, right=(74, 2, 8)),
     at(16, right=(100, 20, 20), lean=44, left=(-70, 20)), at(22, left=(30, 40), lean=30, head=6),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=DRIFT)
+    UPRIGHT), speed=DRIFT)
 
 move("low_behind", 30, READY | LATE, *over(
     steps(30, -DRIFT, 15, **(BEHIND | dict(low=-26))),
     at(3, twist=-.7, right=(-64, 4, -30), left=(60, 40), lean=8, head=4, gaze=(-10, -5)),
     at(6, twist=-.5, right=(-28, 4, -4), left=(80, 10), lean=-4, x=-4), at(10, right=(-4, 46, 40)),
     at(16, right=(50, 40, 20), left=(94, 20), lean=-8, gaze=(0, 2)), at(22, left=(80, 40), lean=4),
-    at(30, lean=17, twist=.1, right=READY["right"], left=READY["left"], x=-3, head=4, gaze=(1, 1))), speed=-DRIFT)
+    UPRIGHT), speed=-DRIFT)
 
 # The game lifts the player from frame 7 on, and sets him down again about frame 49.
 move("smash", 60, READY | HIT,

@@ -37,7 +37,12 @@ void read(const engine::CppSQLite3Query& row, const std::string& column, std::st
     value = row.getStringField(column);
 }
 
-// The table's columns have the names of the model's fields.
+// The tables' columns have the names of the models' fields, but for one.
+std::string columnOf(const std::string& field)
+{
+    return field == "SmashHitRate" ? "SmartHitRate" : field;
+}
+
 template <engine::Model T> T readRow(const std::string& table, int ID)
 {
     T model;
@@ -45,7 +50,7 @@ template <engine::Model T> T readRow(const std::string& table, int ID)
     std::apply(
         [&](auto&... fields) {
             std::size_t i = 0;
-            (read(row, T::modelKeys().at(i++), fields), ...);
+            (read(row, columnOf(T::modelKeys().at(i++)), fields), ...);
         },
         model.modelFields());
     return model;
@@ -53,26 +58,7 @@ template <engine::Model T> T readRow(const std::string& table, int ID)
 
 AIBehaviour readBehaviour(int ID)
 {
-    const auto row = rowOf("AIBehaviour_new", ID);
-    AIBehaviour behaviour;
-    behaviour.ID = ID;
-    read(row, "reactMin", behaviour.reactMin);
-    read(row, "reactMax", behaviour.reactMax);
-    read(row, "smashReactmin", behaviour.smashReactmin);
-    read(row, "smashReactmax", behaviour.smashReactmax);
-    read(row, "middleBallReactMin", behaviour.middleBallReactMin);
-    read(row, "middleBallReactMax", behaviour.middleBallReactMax);
-    read(row, "perfectSmash", behaviour.perfectSmash);
-    read(row, "smashRate", behaviour.smashRate);
-    read(row, "SmartHitRate", behaviour.SmashHitRate);
-    read(row, "hitAreaHigh", behaviour.hitAreaHigh);
-    read(row, "hitAreaMiddle", behaviour.hitAreaMiddle);
-    read(row, "shortHitRate", behaviour.shortHitRate);
-    read(row, "perfectHit", behaviour.perfectHit);
-    read(row, "badHit", behaviour.badHit);
-    read(row, "hitMoveMin", behaviour.hitMoveMin);
-    read(row, "hitMoveMax", behaviour.hitMoveMax);
-    return behaviour;
+    return readRow<AIBehaviour>("AIBehaviour_new", ID);
 }
 
 AIPropertyDress readDress(int ID)

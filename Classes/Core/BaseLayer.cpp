@@ -22,29 +22,6 @@ Node* loadRoot(const char* file, CallbackHandler* handler)
     Node* root = loadScene(file, handler);
     return root ? root : Node::create();
 }
-
-// The three ways in which a widget reaches its screen. The screen may close in the call.
-template <class Screen> auto touchCallback(Screen* screen)
-{
-    return [screen](Ref* sender, TouchPhase phase) {
-        const Ptr<Screen> alive(screen);
-        screen->onTouch(sender, phase);
-    };
-}
-template <class Screen> auto clickCallback(Screen* screen, const std::string& name)
-{
-    return [screen, name](Ref* sender) {
-        const Ptr<Screen> alive(screen);
-        screen->onClick(sender, name);
-    };
-}
-template <class Screen> auto eventCallback(Screen* screen)
-{
-    return [screen](Ref* sender, int event) {
-        const Ptr<Screen> alive(screen);
-        screen->onEvent(sender, event);
-    };
-}
 } // namespace
 
 void BaseLayer::initRootNode(const char* file, bool wholeWindow)
@@ -121,21 +98,6 @@ void BaseLayer::removeKeyboardEventListener()
     keyboard.reset();
 }
 
-std::function<void(Ref*, TouchPhase)> BaseLayer::onLocateTouchCallback(const std::string&)
-{
-    return touchCallback(this);
-}
-
-std::function<void(Ref*)> BaseLayer::onLocateClickCallback(const std::string& name)
-{
-    return clickCallback(this, name);
-}
-
-std::function<void(Ref*, int)> BaseLayer::onLocateEventCallback(const std::string&)
-{
-    return eventCallback(this);
-}
-
 void BaseNode::initRootNode(const char* file, bool)
 {
     m_rootNode = loadRoot(file, this);
@@ -143,19 +105,4 @@ void BaseNode::initRootNode(const char* file, bool)
     setContentSize(m_rootNode->getContentSize());
     setAnchorPoint({0.5f, 0.5f});
     handelWithFile(m_rootNode);
-}
-
-std::function<void(Ref*, TouchPhase)> BaseNode::onLocateTouchCallback(const std::string&)
-{
-    return touchCallback(this);
-}
-
-std::function<void(Ref*)> BaseNode::onLocateClickCallback(const std::string& name)
-{
-    return clickCallback(this, name);
-}
-
-std::function<void(Ref*, int)> BaseNode::onLocateEventCallback(const std::string&)
-{
-    return eventCallback(this);
 }

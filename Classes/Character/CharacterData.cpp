@@ -4,8 +4,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/CaculateTools.h"
-#include "Classes/NetSystem/NetDataCenter.h"
-#include "Classes/NetSystem/SocketSendMsgUtils_basicUserInfo.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "Classes/Character/Skill.h"
 #include "Classes/Character/TalentDataManager.h"
 #include "Classes/Match/MatchData.h"
-#include "Classes/NetSystem/AIDataModels.h"
+#include "Classes/NetSystem/Requests/AIDataModels.h"
 #include "engine/base/Ref.h"
 
 #include <array>

@@ -6,8 +6,8 @@
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/CaculateTools.h"
-#include "Classes/NetSystem/SocketSendMsgUtils_GetAIData.h"
-#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
-#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/files/Preferences.h"
 
 #include <array>

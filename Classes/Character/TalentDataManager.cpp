@@ -1,7 +1,7 @@
 #include "Classes/Character/TalentDataManager.h"
 
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/NetSystem/SocketSendMsgUtils_talentSystem.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_talentSystem.h"
 
 #include <algorithm>
 

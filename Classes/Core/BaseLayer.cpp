@@ -1,8 +1,11 @@
 #include "Classes/Core/BaseLayer.h"
 
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/SoundUtils.h"
 #include "engine/scene/Director.h"
 #include "engine/scenefile/SceneFile.h"
+#include "engine/ui/Widgets.h"
 
 using namespace engine;
 
@@ -34,6 +37,17 @@ void BaseLayer::initRootNode(const char* file, bool wholeWindow)
     if (Node* background = findByName(m_rootNode, "backGroundImage"))
         background->setScaleY(window.height / 720);
     handelWithFile(m_rootNode);
+}
+
+void BaseLayer::onTap(const std::string& name, std::function<void()> tapped)
+{
+    auto* button = nodeNamed<Button>(getRootNode(), name);
+    enableButtonScaleAct(button, 0.1f);
+    button->addClickListener([this, tapped = std::move(tapped)](Ref*) {
+        const Ptr<BaseLayer> alive(this);
+        SoundUtils::playSfx_commonButtonClicked();
+        tapped();
+    });
 }
 
 void BaseLayer::setTouchEnabled(bool enabled)

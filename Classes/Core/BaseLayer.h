@@ -3,6 +3,7 @@
 #include "Classes/Core/Nodes.h"
 #include "engine/scene/Layer.h"
 
+#include <functional>
 #include <string>
 
 // A node that shows one scene file, whose widgets call onTouch, onClick and onEvent. They may close
@@ -53,6 +54,8 @@ public:
     // language. A missing file leaves an empty root.
     void initRootNode(const char* file, bool wholeWindow);
     engine::Node* getRootNode() const { return m_rootNode; }
+    // The button of that name clicks, zooms, and does this. The handler may close the screen.
+    void onTap(const std::string& button, std::function<void()> tapped);
 
     // One slot for both: either call with false ends whatever listens.
     void setTouchEnabled(bool enabled);

@@ -7,7 +7,7 @@
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
-#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/files/Preferences.h"
 

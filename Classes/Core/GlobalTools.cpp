@@ -1,7 +1,7 @@
 #include "Classes/Core/GlobalTools.h"
 
 #include "Classes/Core/GameUtils.h"
-#include "Classes/NetSystem/NetTimeSys.h"
+#include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/NetSystem/GlobalDispachedEventListener.h"
+#include "Classes/NetSystem/Connection/GlobalDispachedEventListener.h"
 #include "engine/scene/Director.h"
 
 using namespace engine;

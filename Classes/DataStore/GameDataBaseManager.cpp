@@ -1,8 +1,8 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 
-#include "Classes/NetSystem/NetDataCenter.h"
-#include "Classes/NetSystem/SocketSendMsgUtils_Equip_Common.h"
-#include "Classes/NetSystem/SocketSendMsgUtils_UserSkillInfo.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
 
 #include <memory>
 

@@ -13,7 +13,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/DataStore/InitDataStrategy.h"
-#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/SplashLayer.h"
 #include "Classes/Scenes/WelcomeLayer_offline.h"
 #include "engine/base/Log.h"

@@ -12,7 +12,7 @@
 #include "Classes/Match/MatchStage.h"
 #include "Classes/Match/MatchStart.h"
 #include "Classes/Match/Robot.h"
-#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/files/Preferences.h"

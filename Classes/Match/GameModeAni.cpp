@@ -12,7 +12,7 @@
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
-#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/files/Preferences.h"

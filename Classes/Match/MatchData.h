@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "Classes/Match/MatchTypes.h"
-#include "Classes/NetSystem/AIDataModels.h"
+#include "Classes/NetSystem/Requests/AIDataModels.h"
 
 // All that a match has to be told before it starts, as plain values.
 

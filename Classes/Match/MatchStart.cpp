@@ -5,7 +5,7 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Goals/TutorialTools.h"
-#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"

@@ -8,7 +8,7 @@
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameUI.h"
 #include "Classes/Match/Tools.h"
-#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Loading.h"
 #include "engine/files/Preferences.h"

@@ -5,7 +5,7 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameModeAni.h"
-#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Random.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"

@@ -5,9 +5,9 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Match/PlayerAnimate.h"
-#include "Classes/NetSystem/HttpDataManager.h"
-#include "Classes/NetSystem/NetDataCenter.h"
-#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
+#include "Classes/NetSystem/Connection/OnlineParamCenter.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/NetSystem/SocialAccountUserInfo.h"
+#include "Classes/NetSystem/Login/SocialAccountUserInfo.h"
 
 #include <cstdint>
 #include <functional>

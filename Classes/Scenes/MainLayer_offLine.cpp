@@ -2,16 +2,14 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Core/SoundUtils.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
-#include "Classes/NetSystem/NetSystemSceneUtils.h"
-#include "Classes/NetSystem/WWebSocketUtils.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/SettingLayer.h"
 #include "engine/scene/Director.h"
@@ -38,15 +36,10 @@ bool MainLayer_offLine::init()
 
 void MainLayer_offLine::bindUI()
 {
-    const auto bind = [this](const char* name, void (MainLayer_offLine::*clicked)()) {
-        auto* button = nodeNamed<Button>(getRootNode(), name);
-        button->addClickListener([this, clicked](Ref*) { (this->*clicked)(); });
-        enableButtonScaleAct(button, 0.1f);
-    };
-    bind("MatchBtn", &MainLayer_offLine::matchCallBack);
-    bind("TrainingBtn", &MainLayer_offLine::trainCallBack);
-    bind("setBtn", &MainLayer_offLine::settingCallBack);
-    bind("ConnectingBtn", &MainLayer_offLine::connectCallBack);
+    onTap("MatchBtn", [this] { matchCallBack(); });
+    onTap("TrainingBtn", [this] { trainCallBack(); });
+    onTap("setBtn", [this] { settingCallBack(); });
+    onTap("ConnectingBtn", [this] { connectCallBack(); });
 }
 
 void MainLayer_offLine::initPlayerAnimation()
@@ -89,7 +82,6 @@ void MainLayer_offLine::onKeyReleased(Key key, KeyEvent& event)
 
 void MainLayer_offLine::matchCallBack()
 {
-    SoundUtils::playSfx_commonButtonClicked();
     Global::In().m_gameMode = GameMode::offline;
     PreLoadAIWithPhysicalEnergy::preGetAIId();
     PreLoadAIWithPhysicalEnergy::preLoadOpponent({});
@@ -97,19 +89,16 @@ void MainLayer_offLine::matchCallBack()
 
 void MainLayer_offLine::trainCallBack()
 {
-    SoundUtils::playSfx_commonButtonClicked();
     Global::In().m_gameMode = GameMode::training;
     Loading::fadeTo(Layers::match);
 }
 
 void MainLayer_offLine::settingCallBack()
 {
-    SoundUtils::playSfx_commonButtonClicked();
     addChild(SettingLayer::create(), 99);
 }
 
 void MainLayer_offLine::connectCallBack()
 {
-    SoundUtils::playSfx_commonButtonClicked();
     Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
 }

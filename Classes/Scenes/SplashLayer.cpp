@@ -1,7 +1,7 @@
 #include "Classes/Scenes/SplashLayer.h"
 
 #include "Classes/Core/Screen.h"
-#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "engine/files/Files.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"

@@ -6,7 +6,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/NetSystem/UserDefaultNetDataCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "tests/engine/TemporaryFolder.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/NetSystem/WPair.h"
+#include "Classes/NetSystem/Requests/WPair.h"
 
 #include <functional>
 #include <map>

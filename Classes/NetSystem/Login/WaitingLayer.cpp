@@ -1,9 +1,9 @@
-#include "Classes/NetSystem/WaitingLayer.h"
+#include "Classes/NetSystem/Login/WaitingLayer.h"
 
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -49,13 +49,11 @@ void WaitingLayer::timeOutFunction()
 {
     nodeNamed(getRootNode(), "bgBlack")->runAction(fadeTo(0.25f, 153));
     Pictures::get().addSheet("ResourcesV300/Menu/Menu.plist");
-    Button* button =
-        Button::create("Buy-Button_ON.png", "Buy-Button_ON.png", "Buy-Button_OFF.png");
+    Button* button = Button::create("Buy-Button_ON.png", "Buy-Button_ON.png", "Buy-Button_OFF.png");
     button->setPosition(0, -125);
     enableButtonScaleAct(button, 0.1f);
-    button->addClickListener([](Ref*) {
-        Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(true));
-    });
+    button->addClickListener(
+        [](Ref*) { Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(true)); });
 
     Text* label = Text::create("", getFont(), 30);
     setTextWithLanguage(label, cancelText, 30);

@@ -1,9 +1,9 @@
-#include "Classes/NetSystem/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
-#include "Classes/NetSystem/NetErrorAnalyticUtils.h"
-#include "Classes/NetSystem/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/Connection/NetErrorAnalyticUtils.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/scene/Director.h"
 

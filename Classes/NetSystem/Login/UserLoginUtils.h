@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/NetSystem/HttpDataManager.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 
 #include <functional>
 #include <string>

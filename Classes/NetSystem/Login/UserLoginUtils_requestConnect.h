@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Classes/NetSystem/HttpUtils.h"
+#include "Classes/NetSystem/Connection/HttpUtils.h"
 
 #include <functional>
 #include <string>
 
-// The way to the server: its address, then the connection. What fails is told to the player, who may
-// try again.
+// The way to the server: its address, then the connection. What fails is told to the player, who
+// may try again.
 class UserLoginUtils_requestConnect {
 public:
     static UserLoginUtils_requestConnect& getInstance();

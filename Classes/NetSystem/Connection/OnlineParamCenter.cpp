@@ -1,4 +1,4 @@
-#include "Classes/NetSystem/OnlineParamCenter.h"
+#include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 
 #include "engine/base/Log.h"
 

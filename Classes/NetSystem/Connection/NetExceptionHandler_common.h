@@ -10,7 +10,9 @@ public:
     using Call = std::function<void()>;
 
     // Asks whether to try again. No leads back to the login.
-    static void badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(
-        int code, const std::string& where, Call yes, Call close, Call no);
+    static void badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(int code,
+                                                                           const std::string& where,
+                                                                           Call yes, Call close,
+                                                                           Call no);
     static void resetWhenPopUpConfirmLayerDealloc();
 };

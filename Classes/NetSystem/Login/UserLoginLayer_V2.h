@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
-#include "Classes/NetSystem/HttpDataManager.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 
 // The login. It ends the account that played before, finds the server and logs in without a tap.
 // Only when that fails it offers to play without a server.

@@ -1,4 +1,4 @@
-#include "Classes/NetSystem/SocketSendMsgUtils_basicUserInfo.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"

@@ -1,4 +1,4 @@
-#include "Classes/NetSystem/HttpDataManager.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 
 #include "Classes/Core/VersionCodes.h"
 

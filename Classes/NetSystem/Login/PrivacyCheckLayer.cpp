@@ -1,4 +1,4 @@
-#include "Classes/NetSystem/PrivacyCheckLayer.h"
+#include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Platform/ADSdk.h"

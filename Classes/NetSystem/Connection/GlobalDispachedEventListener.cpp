@@ -1,6 +1,6 @@
-#include "Classes/NetSystem/GlobalDispachedEventListener.h"
+#include "Classes/NetSystem/Connection/GlobalDispachedEventListener.h"
 
-#include "Classes/NetSystem/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 #include "engine/scene/Director.h"
 
 GlobalDispachedEventListener& GlobalDispachedEventListener::getInstance()

@@ -1,4 +1,4 @@
-#include "Classes/NetSystem/NetCommonUtils.h"
+#include "Classes/NetSystem/Connection/NetCommonUtils.h"
 
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Platform/ADSdk.h"

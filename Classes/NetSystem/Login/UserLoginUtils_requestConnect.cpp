@@ -1,8 +1,8 @@
-#include "Classes/NetSystem/UserLoginUtils_requestConnect.h"
+#include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 
-#include "Classes/NetSystem/NetCommonUtils.h"
-#include "Classes/NetSystem/NetExceptionHandler_common.h"
-#include "Classes/NetSystem/SocketConnectionManager.h"
+#include "Classes/NetSystem/Connection/NetCommonUtils.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/SocketConnectionManager.h"
 
 #include <memory>
 

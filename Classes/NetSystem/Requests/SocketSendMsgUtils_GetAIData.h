@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/NetSystem/AIDataModels.h"
+#include "Classes/NetSystem/Requests/AIDataModels.h"
 
 #include <functional>
 #include <string>

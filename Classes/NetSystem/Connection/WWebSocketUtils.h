@@ -19,4 +19,13 @@ public:
         if (done)
             done(false);
     }
+
+    // What `ask` asks for leaves in one message. `done` hears whether all of it succeeded.
+    static void sendTogether(const std::string& batch, const std::function<void()>& ask,
+                             const std::function<void(bool success)>& done)
+    {
+        startCollect(batch);
+        ask();
+        endCollect(done, 2, true, true);
+    }
 };

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "Classes/Core/Answer.h"
+#include "engine/data/Model.h"
+
+#include <functional>
+#include <string>
+
+namespace NetModelSpace {
+
+// The reply of commands that only confirm.
+struct FromServerDefaultModel {
+    bool status = false;
+    MODEL_FIELDS(status)
+};
+
+// The question of commands that need none.
+struct EmptyModel {
+    int empty_member = 0;
+    MODEL_FIELDS(empty_member)
+};
+
+struct RequestNameModel {
+    std::string req_name;
+    MODEL_FIELDS(req_name)
+};
+
+} // namespace NetModelSpace
+
+// Names what differs from the usual way of sending: {.spinner = false}
+struct SendOptions {
+    enum Style { once = 0, listener = 1, untilAnswered = 2 };
+    bool spinner = true, handleErrors = true;
+    Style style = untilAnswered;
+    bool withMessageId = true;
+};
+
+// The base of every feature's requests, which are one static function and one `ask` each.
+class SocketSendMsgUtils_abstract {
+public:
+    // `done` runs once: with false and an empty reply for whatever went wrong, and never after the
+    // account that asked is gone.
+    template <class Reply, class Question>
+    static void ask(const std::string& command, const std::string& event, const Question& question,
+                    std::function<void(bool success, const Reply& reply)> done,
+                    SendOptions options = {})
+    {
+        askWithText<Reply>(command, event, engine::writeModel(question), std::move(done), options);
+    }
+
+    // For questions that no model can write.
+    template <class Reply>
+    static void askWithText(const std::string& command, const std::string& event,
+                            const std::string& question,
+                            std::function<void(bool success, const Reply& reply)> done,
+                            SendOptions options = {})
+    {
+        askForText(
+            command, event, question,
+            [done = std::move(done)](bool success, const std::string& data) {
+                Reply reply;
+                try {
+                    if (success)
+                        engine::ModelReader(data).read(reply);
+                } catch (const engine::ModelError& error) {
+                    refuse(data, error);
+                    reply = {};
+                    success = false;
+                }
+                answer(done, success, reply);
+            },
+            options);
+    }
+
+    // The reply's "data", as compact JSON.
+    static void askForText(const std::string& command, const std::string& event,
+                           const std::string& question,
+                           std::function<void(bool success, const std::string& data)> done,
+                           SendOptions options = {});
+
+private:
+    static void refuse(const std::string& data, const engine::ModelError& error);
+};

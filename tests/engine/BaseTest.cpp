@@ -1,6 +1,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Md5.h"
 #include "engine/base/Random.h"
 #include "engine/base/TextPattern.h"
 #include "engine/base/Utf8.h"
@@ -129,4 +130,13 @@ TEST(Utf8, GoesToUtf16AndBack)
     EXPECT_EQ(toUtf16("\x80y"), u"\uFFFDy");
     EXPECT_EQ(toUtf16("\xC0\xAF"), u"\uFFFD\uFFFD");
     EXPECT_EQ(toUtf8(std::u16string(1, 0xD83C)), "\uFFFD");
+}
+
+TEST(Md5, GivesThePublishedDigests)
+{
+    EXPECT_EQ(md5(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+    // The longest that the last block holds beside its length, and one more
+    EXPECT_EQ(md5(std::string(55, 'a')), "ef1772b6dff9a122358552954ad0df65");
+    EXPECT_EQ(md5(std::string(56, 'a')), "3b0c8ac703f828b04c6c197006d17218");
 }

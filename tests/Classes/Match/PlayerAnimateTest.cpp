@@ -4,6 +4,7 @@
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "engine/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
+#include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +18,8 @@ protected:
     {
         engine::files().setPackageRoot(PACKAGE_DIR);
         engine::files().setSearchPaths({"ResourcesV300"});
+        // The versus database copies itself there.
+        engine::files().setWritableFolder(folder.path);
         auto& database = GameDbMgrNetVersus::getInstance();
         database.openDataBaseWithFullPath(":memory:");
         database.myExecDML(
@@ -40,6 +43,7 @@ protected:
     std::string shown() const { return figure->getSkeleton()->getState().getAnimation(); }
     void finishPass() { figure->getSkeleton()->advance(60); }
 
+    TemporaryFolder folder;
     engine::Ptr<PlayerAnimate> figure;
 };
 

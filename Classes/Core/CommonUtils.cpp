@@ -9,7 +9,7 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/VersionCodes.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"

@@ -4,7 +4,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"

@@ -3,7 +3,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 

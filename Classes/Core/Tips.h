@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 
 #include <string>
 

@@ -10,7 +10,7 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TutorialTools.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Loading.h"

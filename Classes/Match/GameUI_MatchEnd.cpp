@@ -8,7 +8,7 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Match/GameLayer.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/Scenes/Loading.h"

@@ -1,7 +1,7 @@
 #include "Classes/Match/MatchFigure.h"
 
 #include "Classes/Character/CharacterData.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/MatchSimulation.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/scene/Actions.h"

@@ -5,7 +5,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerControl.h"
 
 using namespace engine;

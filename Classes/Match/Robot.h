@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 
 // The machine that shoots shuttles in training. It takes aim first; the shuttle leaves when its
 // animation says so.

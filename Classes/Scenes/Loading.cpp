@@ -9,7 +9,7 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Match/GameLayer.h"
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/MainLayer5.h"
 #include "Classes/Scenes/MainLayer_offLine.h"

@@ -1,4 +1,4 @@
-#include "Classes/Match/LoadEffect.h"
+#include "Classes/Core/LoadEffect.h"
 
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "engine/scenefile/SceneFile.h"

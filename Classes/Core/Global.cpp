@@ -7,6 +7,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/ChestRewardData.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"

@@ -1,10 +1,6 @@
 #pragma once
 
 #include "Classes/Core/GameMode.h"
-#include "Classes/Core/KeyBackControl.h"
-#include "Classes/DataStore/ItemTables.h"
-#include "Classes/Economy/ChestRewardData.h"
-#include "Classes/Match/MatchData.h"
 
 #include <functional>
 #include <memory>
@@ -13,6 +9,9 @@
 class CharacterData;
 class KeyBackControl;
 class TaskCenter;
+struct ChestRewardData;
+struct MatchTables;
+enum class EquipType;
 
 // What the whole game shares of the running session: the mode that is played, the player and his
 // opponent. Filled in stages by the start of the game; ends with the account, and the next use

@@ -86,7 +86,7 @@ private:
     void showEquip(const Equip& item, bool overOutfit);
     bool wearsOutfit() const { return worn(EquipType::Skin).getEquipID() != outfit::none; }
 
-    std::array<Equip, 7> equips; // by EquipType
+    std::array<Equip, itemKindCount> equips; // by EquipType
     TalentSums talentSums{};
     Participant match;
 

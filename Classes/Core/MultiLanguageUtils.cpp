@@ -18,7 +18,7 @@ struct Language {
     std::string font;
     float sizeFactor;
 };
-const Language languages[] = {
+const Language languages[languageCount] = {
     {"en", "english", titleFont, 1},
     {"cn", "chinese", "ResourcesV300/font/cn.ttf", 0.825f},
     {"hk", "chineseHk", "ResourcesV300/font/hk.ttf", 0.86f},

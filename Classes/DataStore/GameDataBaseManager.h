@@ -116,9 +116,9 @@ private:
     ItemInfo& group(EquipType kind) { return items.at(static_cast<std::size_t>(kind)); }
     const ItemInfo& group(EquipType kind) const { return items.at(static_cast<std::size_t>(kind)); }
 
-    std::array<int, 8> inUse{}; // by EquipType
+    std::array<int, itemKindCount + 1> inUse{}; // by EquipType, the skill included
     UserInfo player;
     LevelInfo levels;
-    std::array<ItemInfo, 7> items; // by EquipType
+    std::array<ItemInfo, itemKindCount> items; // by EquipType
     SkillInfo skills;
 };

@@ -52,9 +52,9 @@ UserItemBaseInfo ItemKind::emptyUserRow() const
     return row;
 }
 
-const std::array<ItemKind, 7>& itemKinds()
+const std::array<ItemKind, itemKindCount>& itemKinds()
 {
-    static const std::array<ItemKind, 7> kinds = {
+    static const std::array<ItemKind, itemKindCount> kinds = {
         kind(EquipType::Skin, "Skin", "setSkin", 5),
         kind(EquipType::Head, "Head", "setHead", 0),
         kind(EquipType::Shirt, "Shirt", "setShirt", 3),

@@ -8,6 +8,7 @@
 
 // What a figure wears, and its skill. The numbers are stored and sent.
 enum class EquipType { Racket, Head, Shirt, Pants, Socks, Shoes, Skin, Skill, none };
+constexpr int itemKindCount = static_cast<int>(EquipType::Skill);
 
 // What the server is asked to do with a changed row.
 enum class EN_EQUIP_AND_SKILL_OPERATION_TYPE {
@@ -65,5 +66,5 @@ struct ItemKind {
 };
 
 // In the order in which they are loaded.
-const std::array<ItemKind, 7>& itemKinds();
+const std::array<ItemKind, itemKindCount>& itemKinds();
 const ItemKind& itemKind(EquipType type);

@@ -29,7 +29,7 @@ using namespace engine;
 namespace {
 
 const char* const sceneFile = "ResourcesV300/SettingLayer.csb";
-constexpr int languages = 9, tracks = 3;
+constexpr int tracks = 3;
 constexpr int abovePanels = 99;
 constexpr EAnalyticsEventId followed = 11;
 
@@ -274,7 +274,7 @@ void SettingLayer::changeLanguage(int step)
 {
     const int now = static_cast<int>(MultiLanguageUtils::getCurrentLanguageType());
     MultiLanguageUtils::setCurrentLanguageType(
-        MyLanguageType((now + step + languages) % languages));
+        MyLanguageType((now + step + languageCount) % languageCount));
     setLanguage();
 }
 

@@ -41,7 +41,7 @@ class SocketSendMsgUtils_Equip_Common {
 public:
     // The server's order of the player's tables.
     enum class EN_EQUIP_TABLE_NAME { head, pants, racket, shirt, shoes, skin, socks };
-    using AllUserItems = std::array<std::vector<UserItemBaseInfo>, 7>;
+    using AllUserItems = std::array<std::vector<UserItemBaseInfo>, itemKindCount>;
     using Received = std::function<void(bool success, const AllUserItems& rows)>;
 
     static void sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(const std::string& /*event*/,

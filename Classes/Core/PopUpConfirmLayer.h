@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/PopUpConfirmButton.h"
 #include "Classes/Core/PopUpDealloc.h"
 #include "engine/scene/Layer.h"
@@ -29,9 +30,12 @@ public:
 
     virtual void setCallBackFunc(Callback chosen) { onChosen = std::move(chosen); }
     void setDeallocDiapatchEventName(const std::string& name) override;
-    void setButtonClickCallBackFunc(Callback chosen) override
+    // The first choice is yes, the second no.
+    void
+    setButtonClickCallBackFunc(std::function<void(EN_POP_UP_LAYER_BUTTON_TAG)> clicked) override
     {
-        setCallBackFunc(std::move(chosen));
+        setCallBackFunc(
+            [clicked](int index) { answer(clicked, EN_POP_UP_LAYER_BUTTON_TAG(index)); });
     }
 
     virtual bool init(int textId, int titleId, const std::vector<PopUpConfirmInfo>& infos);

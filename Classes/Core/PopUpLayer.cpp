@@ -1,10 +1,11 @@
 #include "Classes/Core/PopUpLayer.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
@@ -197,7 +198,7 @@ void PopUpLayer::build()
                  [this] { btnCallBack(nullptr, closed); });
     initRootNode("PopUpConfirm.csb", true);
     playTimeline(m_rootNode, "PopUpConfirm.csb", "ON");
-    const std::pair<const char*, int> buttons[] = {{"CloseBtn", closed}, {"NO", no}, {"YES", yes}};
+    const std::pair<const char*, Tag> buttons[] = {{"CloseBtn", closed}, {"NO", no}, {"YES", yes}};
     for (const auto& [name, tag] : buttons)
         nodeNamed<Button>(m_rootNode, name)->addClickListener([this, tag = tag](Ref* sender) {
             btnCallBack(sender, tag);
@@ -321,13 +322,12 @@ void PopUpLayer::diamondBtnCallBack()
     removeFromParent();
 }
 
-void PopUpLayer::btnCallBack(Ref*, int tag)
+void PopUpLayer::btnCallBack(Ref*, Tag tag)
 {
     // The owner may remove it in the call.
     const Ptr<PopUpLayer> alive(this);
     SoundControl::sharedCenter().myPlayEffect("button");
-    if (const auto clicked = buttonCallBack)
-        clicked(tag);
+    answer(buttonCallBack, tag);
     removeFromParent();
 }
 
@@ -375,12 +375,11 @@ bool PopUpLayerNew::init(const std::string& title, const std::string& text)
     return true;
 }
 
-void PopUpLayerNew::btnClickCallBack(int tag)
+void PopUpLayerNew::btnClickCallBack(Tag tag)
 {
     const Ptr<PopUpLayerNew> alive(this);
     SoundControl::sharedCenter().myPlayEffect("button");
-    if (const auto clicked = onClicked)
-        clicked(tag);
+    answer(onClicked, tag);
     removeFromParent();
 }
 

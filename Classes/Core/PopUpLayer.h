@@ -24,10 +24,8 @@ private:
 
 // A question with a close, a yes and a no button. The type chooses its words. Any button closes it,
 // and so does the back key.
-class PopUpLayer : public BaseLayer {
+class PopUpLayer : public BaseLayer, public PopUpButtonTags {
 public:
-    enum Tag { closed = 0, no = 1, yes = 2 };
-
     static PopUpLayer* create(int popUpType);
     // A negative id leaves what the file shows.
     static PopUpLayer* create(int textId, int titleId, int yesId, int noId);
@@ -35,9 +33,9 @@ public:
     bool init(int textId, int titleId, int yesId, int noId);
     ~PopUpLayer() override;
 
-    void btnCallBack(engine::Ref* sender, int tag);
+    void btnCallBack(engine::Ref* sender, Tag tag);
     // The owner's; empty is fine.
-    std::function<void(int tag)> buttonCallBack;
+    std::function<void(Tag)> buttonCallBack;
 
 private:
     using Layer::init;
@@ -49,11 +47,11 @@ private:
     BackKeyEntry backKey;
 };
 
-// The same with words of the caller. The tags of yes and no are the other way round here.
-class PopUpLayerNew : public BaseLayer, public PopUpConfirmDeallocCallbackProtocol {
+// The same with words of the caller.
+class PopUpLayerNew : public BaseLayer,
+                      public PopUpButtonTags,
+                      public PopUpConfirmDeallocCallbackProtocol {
 public:
-    enum EN_POP_UP_LAYER_BUTTON_TAG { closed = 0, yes = 1, no = 2 };
-
     static PopUpLayerNew* create(const std::string& title, const std::string& text);
     virtual bool init(const std::string& title, const std::string& text);
     ~PopUpLayerNew() override;
@@ -65,16 +63,16 @@ public:
     void showYesAndNoBtnsWithInfos(const std::string& yesCaption, EN_POP_UP_BUTTON_STYLE yesStyle,
                                    const std::string& noCaption, EN_POP_UP_BUTTON_STYLE noStyle);
     void setDeallocDiapatchEventName(const std::string& name) override;
-    void setButtonClickCallBackFunc(std::function<void(int tag)> clicked) override
+    void setButtonClickCallBackFunc(std::function<void(Tag)> clicked) override
     {
         onClicked = std::move(clicked);
     }
 
 private:
     using Layer::init;
-    void btnClickCallBack(int tag);
+    void btnClickCallBack(Tag tag);
     engine::Button* m_yes = nullptr;
     engine::Button* m_no = nullptr;
-    std::function<void(int tag)> onClicked;
+    std::function<void(Tag)> onClicked;
     std::string deallocEvent;
 };

@@ -1,9 +1,9 @@
 #include "Classes/Core/Tips.h"
 
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Core/LoadEffect.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 

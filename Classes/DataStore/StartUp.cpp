@@ -45,7 +45,7 @@ void tellDataProblem(DataProblem problem)
         notice->showYesAndNoBtnsWithInfos(getStringWithId(305), plain, getStringWithId(306), plain);
     else
         notice->showOnlyYesBtnWithInfo(getStringWithId(13), plain);
-    notice->setButtonClickCallBackFunc([canStartAnew](int button) {
+    notice->setButtonClickCallBackFunc([canStartAnew](auto button) {
         if (canStartAnew && button == PopUpLayerNew::yes) {
             GameDataVersionController::getInstance().putSaveAside();
             CommonUtils::loadWelcomeScene_BetaVersion_async();

@@ -4,11 +4,11 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Match/GameLayer.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/Scenes/Loading.h"

@@ -1,8 +1,8 @@
 #include "Classes/Match/MatchStage.h"
 
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/MatchSimulation.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/scene/Actions.h"

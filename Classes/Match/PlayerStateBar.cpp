@@ -2,10 +2,10 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/GameConfig.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerControl.h"
 
 using namespace engine;

@@ -242,7 +242,7 @@ void SettingLayer::onClick(Ref*, const std::string& name)
     } else if (name == "reset") {
         PopUpLayer* question = PopUpLayer::create(resetQuestion);
         question->buttonCallBack =
-            whileAlive(this, [](SettingLayer& layer, int choice) { layer.resetCallBack(choice); });
+            whileAlive(this, [](SettingLayer& layer, auto choice) { layer.resetCallBack(choice); });
         addChild(question);
     } else if (name == "setting") {
         selectTab(settingTab, "setting");
@@ -317,7 +317,7 @@ void SettingLayer::changeMusic(int step)
     SoundControl::sharedCenter().myPlayBackgroundMusic(musicTrack, true);
 }
 
-void SettingLayer::resetCallBack(int choice)
+void SettingLayer::resetCallBack(EN_POP_UP_LAYER_BUTTON_TAG choice)
 {
     if (choice == PopUpLayer::yes)
         addChild(SetCharacter::create(), abovePanels);

@@ -3,6 +3,7 @@
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/PopUpDealloc.h"
 
 class Waiting;
 
@@ -37,7 +38,7 @@ private:
     void setLanguage();
     void resetOnceTask();
     void changeMusic(int step);
-    void resetCallBack(int choice);
+    void resetCallBack(EN_POP_UP_LAYER_BUTTON_TAG choice);
     void followCallBack(int index);
     void sendCode();
     void codeAnswered(bool accepted);

@@ -11,10 +11,10 @@ bool NetCommonUtils::checkNetworkSettings(int z)
     engine::Scene* scene = engine::Director::get().getRunningScene();
     if (!scene)
         return false;
-    constexpr int noNetworkText = 671, asInFile = -1, yes = 2;
+    constexpr int noNetworkText = 671, asInFile = -1;
     PopUpLayer* notice = PopUpLayer::create(noNetworkText, asInFile, asInFile, asInFile);
-    notice->buttonCallBack = [](int button) {
-        if (button == yes)
+    notice->buttonCallBack = [](auto button) {
+        if (button == PopUpLayer::yes)
             ADSdk::getInstance().openNetworkSetting();
     };
     scene->addChild(notice, z);

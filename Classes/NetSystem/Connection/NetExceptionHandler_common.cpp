@@ -34,13 +34,12 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
     notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE(0),
                                       getStringWithId(115), EN_POP_UP_BUTTON_STYLE(2));
     notice->setDeallocDiapatchEventName("CE_PUCL_NetExceptionHandler_common");
-    notice->setButtonClickCallBackFunc([yes, close, no](int button) {
-        enum { closeButton, yesButton, noButton };
-        if (button == yesButton)
+    notice->setButtonClickCallBackFunc([yes, close, no](auto button) {
+        if (button == PopUpLayerNew::yes)
             call(yes);
-        else if (button == closeButton)
+        else if (button == PopUpLayerNew::closed)
             call(close);
-        else if (button == noButton) {
+        else if (button == PopUpLayerNew::no) {
             call(no);
             if (Director::get().getRunningScene())
                 Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));

@@ -179,8 +179,8 @@ void UserLoginLayer_V2::popUpUpdateToNewVersionNew()
     auto* notice = PopUpLayerNew::create(getStringWithId(641), getStringWithId(642));
     notice->showYesAndNoBtnsWithInfos(getStringWithId(643), EN_POP_UP_BUTTON_STYLE(2),
                                       getStringWithId(306), EN_POP_UP_BUTTON_STYLE(2));
-    notice->setButtonClickCallBackFunc([](int button) {
-        if (button == 1)
+    notice->setButtonClickCallBackFunc([](auto button) {
+        if (button == PopUpLayerNew::yes)
             ADSdk::getInstance().goToDownloadNewVersion();
     });
     if (Scene* scene = Director::get().getRunningScene())

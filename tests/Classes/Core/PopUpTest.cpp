@@ -52,10 +52,14 @@ protected:
 
 TEST_F(PopUps, AnyButtonOrTheBackKeyClosesAQuestionAndTellsWhich)
 {
-    const std::pair<float, int> buttons[] = {{50, 0}, {150, 1}, {250, 2}, {-1, 0}};
+    std::vector<EN_POP_UP_LAYER_BUTTON_TAG> told;
+    const std::pair<float, EN_POP_UP_LAYER_BUTTON_TAG> buttons[] = {{50, PopUpLayer::closed},
+                                                                    {150, PopUpLayer::no},
+                                                                    {250, PopUpLayer::yes},
+                                                                    {-1, PopUpLayer::closed}};
     for (const auto& [x, tag] : buttons) {
         PopUpLayer* popUp = PopUpLayer::create(4);
-        popUp->buttonCallBack = [&](int which) { told.push_back(which); };
+        popUp->buttonCallBack = [&](auto which) { told.push_back(which); };
         scene->addChild(popUp);
         frames(1);
         if (x < 0)
@@ -73,7 +77,7 @@ TEST_F(PopUps, AnyButtonOrTheBackKeyClosesAQuestionAndTellsWhich)
 TEST_F(PopUps, AnOwnerMayRemoveThePopUpInItsCallback)
 {
     PopUpLayer* popUp = PopUpLayer::create(4);
-    popUp->buttonCallBack = [&](int) { scene->removeAllChildren(); };
+    popUp->buttonCallBack = [&](auto) { scene->removeAllChildren(); };
     scene->addChild(popUp);
     tap({250, 50});
     PopUpConfirmLayer* list = PopUpConfirmLayer::create(1, 1, {PopUpConfirmInfo{}});

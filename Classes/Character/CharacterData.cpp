@@ -135,8 +135,7 @@ void CharacterData::saveSet() const
 void CharacterData::saveSet_network(const Done& done) const
 {
     SocketSendMsgUtils_basicUserInfo::sendMsg_setBasicUserInfo(
-        "saveSet", {{"Sex", isMale ? 1 : 2}},
-        {{"BodyColor", skinColor}, {"HairColor", hairColor}, {"Name", name}},
+        "saveSet", NetModelSpace::PlayerLooks{isMale ? 1 : 2, skinColor, hairColor, name},
         [look = *this, done](bool success) {
             if (success) {
                 UserInfo& player = *data().getUserInfoPtr_forNetwork();

@@ -25,7 +25,7 @@ struct Currency {
     int gained, spent, changed; // events
     int gainedFrom, spentFor;   // their parameters
     const char* request;
-    void (*send)(const std::string& event, int amount, GameDataBaseManager::CurrencyDone done);
+    void (*send)(const std::string& event, int amount, const Senders::CurrencyDone& done);
     // Where spending counts towards a trophy, both leave in one batch of this name.
     const char* batch = nullptr;
     int spendingTrophy = 0;

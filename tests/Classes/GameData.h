@@ -31,6 +31,7 @@ struct GameData : testing::Test {
         data().initLevelInfo();
         data().initAllEquipInfo_local();
         data().initSkillInfo();
+        UserDefaultNetDataCenter::setAllLocal(UserDefaultNetDataCenter::getInitialValues());
         JsonConfig::initParams();
         Global::In().initData();
         Global::In().preHandelGameCoinfig();

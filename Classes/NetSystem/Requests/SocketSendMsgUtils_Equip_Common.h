@@ -1,11 +1,10 @@
 #pragma once
 
 #include "Classes/DataStore/ItemTables.h"
-#include "engine/data/Model.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 
 #include <array>
-#include <functional>
-#include <string>
+#include <map>
 #include <vector>
 
 namespace NetModelSpace {
@@ -35,26 +34,26 @@ public:
     }
 };
 
-// The player's items on the server.
-// NOT_BUILT_YET: the connection to the game's server; every request fails.
-class SocketSendMsgUtils_Equip_Common {
+// The player's items on the server. Maps are by the name of the player's table.
+class SocketSendMsgUtils_Equip_Common : public SocketSendMsgUtils_abstract {
 public:
+    using Done = std::function<void(bool success)>;
     // The server's order of the player's tables.
     enum class EN_EQUIP_TABLE_NAME { head, pants, racket, shirt, shoes, skin, socks };
     using AllUserItems = std::array<std::vector<UserItemBaseInfo>, itemKindCount>;
     using Received = std::function<void(bool success, const AllUserItems& rows)>;
 
-    static void sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(const std::string& /*event*/,
-                                                                       const Received& done)
-    {
-        done(false, {});
-    }
-    static void sendMsg_EquipCommon_setToServer(const std::string& /*event*/,
-                                                EN_EQUIP_TABLE_NAME /*table*/,
-                                                const NetModelSpace::EquipCommonUserModel& /*row*/,
-                                                const std::function<void(bool success)>& done)
-    {
-        if (done)
-            done(false);
-    }
+    static void sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(const std::string& event,
+                                                                       const Received& done);
+    static void sendMsg_EquipCommon_setToServer(const std::string& event, EN_EQUIP_TABLE_NAME table,
+                                                const NetModelSpace::EquipCommonUserModel& row,
+                                                const Done& done);
+    static void sendMsg_EquipCommon_batchSetToServer(
+        const std::string& event,
+        const std::map<std::string, std::vector<NetModelSpace::EquipCommonUserModel>>& rows,
+        const Done& done);
+    // The IDs of items that the player has now seen. Nobody waits for it.
+    static void sendMsg_EquipCommon_setToServerForActiveStates(
+        const std::string& event, const std::map<std::string, std::vector<int>>& IDs,
+        const Done& done);
 };

@@ -6,14 +6,10 @@
 #include <string>
 
 // Asks the server for a computer opponent.
-// NOT_BUILT_YET: the connection to the game's server; every request fails.
 class SocketSendMsgUtils_GetAIData {
 public:
     using Received = std::function<void(bool success, const NetModelSpace::AIData& data)>;
 
-    static void sendMsg_getAIData(const std::string& /*event*/, int /*behaviour*/, int /*property*/,
-                                  int /*dress*/, const Received& done)
-    {
-        done(false, {});
-    }
+    static void sendMsg_getAIData(const std::string& event, int behaviour, int property, int dress,
+                                  const Received& done);
 };

@@ -1,27 +1,24 @@
 #pragma once
 
 #include "Classes/DataStore/SkillTables.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 
-#include <functional>
-#include <string>
 #include <vector>
 
 // The player's skills on the server.
-// NOT_BUILT_YET: the connection to the game's server; every request fails.
-class SocketSendMsgUtils_UserSkillInfo {
+class SocketSendMsgUtils_UserSkillInfo : public SocketSendMsgUtils_abstract {
 public:
+    using Done = std::function<void(bool success)>;
     using Received = std::function<void(bool success, const std::vector<UserSkillBaseInfo>& rows)>;
 
-    static void sendMsg_UserSkillInfo_getAllModelsArray(const std::string& /*event*/,
-                                                        const Received& done)
-    {
-        done(false, {});
-    }
-    static void sendMsg_UserSkillInfo_setToServer(const std::string& /*event*/, int /*ID*/,
-                                                  const std::string& /*column*/, int /*value*/,
-                                                  const std::function<void(bool success)>& done)
-    {
-        if (done)
-            done(false);
-    }
+    // The server knows nothing of unlocking: all come locked.
+    static void sendMsg_UserSkillInfo_getAllModelsArray(const std::string& event,
+                                                        const Received& done);
+    static void sendMsg_UserSkillInfo_setToServer(const std::string& event, int ID,
+                                                  const std::string& column, int value,
+                                                  const Done& done);
+    // The IDs of skills that the player has now seen.
+    static void sendMsg_UserSkillInfo_setToServerForActiveStates(const std::string& event,
+                                                                 const std::vector<int>& IDs,
+                                                                 const Done& done);
 };

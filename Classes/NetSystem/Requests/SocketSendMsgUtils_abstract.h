@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/Answer.h"
+#include "engine/data/Json.h"
 #include "engine/data/Model.h"
 
 #include <functional>
@@ -20,6 +21,12 @@ struct EmptyModel {
     MODEL_FIELDS(empty_member)
 };
 
+// Some want it under this name.
+struct EmptyNameModel {
+    int emptyName = 0;
+    MODEL_FIELDS(emptyName)
+};
+
 struct RequestNameModel {
     std::string req_name;
     MODEL_FIELDS(req_name)
@@ -35,7 +42,8 @@ struct SendOptions {
     bool withMessageId = true;
 };
 
-// The base of every feature's requests, which are one static function and one `ask` each.
+// The base of every feature's requests, which are one static function and one `ask` each. A
+// question is a model, a map of them, or JSON where the members' names are chosen by the caller.
 class SocketSendMsgUtils_abstract {
 public:
     // `done` runs once: with false and an empty reply for whatever went wrong, and never after the
@@ -45,10 +53,20 @@ public:
                     std::function<void(bool success, const Reply& reply)> done,
                     SendOptions options = {})
     {
-        askWithText<Reply>(command, event, engine::writeModel(question), std::move(done), options);
+        askWithText<Reply>(command, event, textOf(question), std::move(done), options);
     }
 
-    // For questions that no model can write.
+    // For commands that only confirm: `done` hears whether the server did it.
+    template <class Question>
+    static void tell(const std::string& command, const std::string& event, const Question& question,
+                     const std::function<void(bool success)>& done, SendOptions options = {})
+    {
+        ask<NetModelSpace::FromServerDefaultModel>(
+            command, event, question,
+            [done](bool success, const auto& reply) { answer(done, success && reply.status); },
+            options);
+    }
+
     template <class Reply>
     static void askWithText(const std::string& command, const std::string& event,
                             const std::string& question,
@@ -79,5 +97,12 @@ public:
                            SendOptions options = {});
 
 private:
+    template <class Question> static std::string textOf(const Question& question)
+    {
+        engine::ModelWriter writer;
+        writer.write(question);
+        return std::move(writer.text);
+    }
+    static std::string textOf(const engine::Json& question) { return question.write(); }
     static void refuse(const std::string& data, const engine::ModelError& error);
 };

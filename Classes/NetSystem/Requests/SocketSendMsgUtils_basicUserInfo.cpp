@@ -5,87 +5,94 @@
 
 #include <algorithm>
 
+using Senders = SocketSendMsgUtils_basicUserInfo;
+using Numbers = std::map<std::string, int>;
+
 namespace {
 
-using Senders = SocketSendMsgUtils_basicUserInfo;
-
-void add(int UserInfo::*field, const std::string& column, const std::string& event, int amount,
-         Senders::CurrencyDone done)
+UserInfo& player()
 {
-    if (GameDataBaseManager::getInstance().getUserInfo().*field + amount < 0) {
-        done(false, false);
+    return *GameDataBaseManager::getInstance().getUserInfoPtr_forNetwork();
+}
+
+void add(int UserInfo::*balance, const std::string& column, const std::string& event, int amount,
+         const Senders::CurrencyDone& done)
+{
+    if (player().*balance + amount < 0) {
+        answer(done, false, false);
         return;
     }
-    Senders::sendMsg_deltaUpdateBasicUserInfo(
-        event, column, amount, [field, amount, done = std::move(done)](bool success) {
-            if (success) {
-                int& balance =
-                    GameDataBaseManager::getInstance().getUserInfoPtr_forNetwork()->*field;
-                balance += amount;
-                success = balance >= 0;
-            }
-            if (success)
-                Senders::notifyWhenChangedCoreData();
-            done(success, true);
-        });
+    Senders::tell("206", event, Numbers{{column, amount}}, [balance, amount, done](bool success) {
+        if (success) {
+            player().*balance += amount;
+            // Two prices may have been under way where the balance was enough for either.
+            success = player().*balance >= 0;
+        }
+        if (success)
+            Senders::notifyWhenChangedCoreData();
+        answer(done, success, true);
+    });
 }
 
 } // namespace
 
 void Senders::sendMsg_modifyBasicUserInfo_addForCoinsNum(const std::string& event, int amount,
-                                                         CurrencyDone done)
+                                                         const CurrencyDone& done)
 {
-    add(&UserInfo::CoinsNum, "CoinsNum", event, amount, std::move(done));
+    add(&UserInfo::CoinsNum, "CoinsNum", event, amount, done);
 }
 
 void Senders::sendMsg_modifyBasicUserInfo_addForDiamondsNum(const std::string& event, int amount,
-                                                            CurrencyDone done)
+                                                            const CurrencyDone& done)
 {
-    add(&UserInfo::DiamondsNum, "DiamondsNum", event, amount, std::move(done));
+    add(&UserInfo::DiamondsNum, "DiamondsNum", event, amount, done);
 }
 
 void Senders::sendMsg_modifyBasicUserInfo_addForTicketsNum(const std::string& event, int amount,
-                                                           CurrencyDone done)
+                                                           const CurrencyDone& done)
 {
-    add(&UserInfo::TicketsNum, "TicketsNum", event, amount, std::move(done));
+    add(&UserInfo::TicketsNum, "TicketsNum", event, amount, done);
 }
 
 void Senders::sendMsg_modifyBasicUserInfo_addForBlocksNum(const std::string& event, int amount,
-                                                          CurrencyDone done)
+                                                          const CurrencyDone& done)
 {
-    add(&UserInfo::BlocksNum, "BlocksNum", event, amount, std::move(done));
+    add(&UserInfo::BlocksNum, "BlocksNum", event, amount, done);
 }
 
 void Senders::sendMsg_modifyBasicUserInfo_addForRanksNum(const std::string& event, int amount,
-                                                         CurrencyDone done)
+                                                         const CurrencyDone& done)
 {
-    const int points =
-        std::max(0, GameDataBaseManager::getInstance().getUserInfo().RanksNum + amount);
-    sendMsg_setBasicUserInfo(
-        event, {{"RanksNum", points}}, [points, done = std::move(done)](bool success) {
-            if (success) {
-                GameDataBaseManager::getInstance().getUserInfoPtr_forNetwork()->RanksNum = points;
-                notifyWhenChangedCoreData();
-            }
-            done(success, true);
-        });
+    const int points = std::max(0, player().RanksNum + amount);
+    sendMsg_setBasicUserInfo(event, {{"RanksNum", points}}, [points, done](bool success) {
+        if (success) {
+            player().RanksNum = points;
+            notifyWhenChangedCoreData();
+        }
+        answer(done, success, true);
+    });
 }
 
-// NOT_BUILT_YET: the connection to the game's server; every request fails.
-void Senders::sendMsg_setBasicUserInfo(const std::string&, const std::map<std::string, int>&,
+void Senders::sendMsg_setBasicUserInfo(const std::string& event, const Numbers& values,
                                        const Done& done)
 {
-    done(false);
+    tell("203", event, values, done);
 }
-void Senders::sendMsg_setBasicUserInfo(const std::string&, const std::map<std::string, int>&,
-                                       const std::map<std::string, std::string>&, const Done& done)
+
+void Senders::sendMsg_setBasicUserInfo(const std::string& event,
+                                       const NetModelSpace::PlayerLooks& looks, const Done& done)
 {
-    done(false);
+    tell("203", event, looks, done);
 }
-void Senders::sendMsg_deltaUpdateBasicUserInfo(const std::string&, const std::string&, int,
-                                               const Done& done)
+
+void Senders::sendMsg_setBasicUserThirdPartyNameInfo(const std::string& key,
+                                                     const std::string& name)
 {
-    done(false);
+    tell("203", "uploadUserThirdPartyName", std::map<std::string, std::string>{{key, name}}, {},
+         {.spinner = false,
+          .handleErrors = false,
+          .style = SendOptions::once,
+          .withMessageId = false});
 }
 
 void Senders::notifyWhenChangedCoreData()

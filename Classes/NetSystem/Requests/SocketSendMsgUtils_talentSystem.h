@@ -1,9 +1,8 @@
 #pragma once
 
-#include "engine/data/Model.h"
+#include "Classes/NetSystem/Requests/Cost.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 
-#include <functional>
-#include <string>
 #include <vector>
 
 namespace NetModelSpace {
@@ -11,12 +10,6 @@ namespace NetModelSpace {
 struct UserTalentInfo {
     int ID = 0;
     bool ActiveState = false, OwnState = false;
-};
-
-// What the server took for a talent.
-struct Cost {
-    int coinsNum = 0, ticketsNum = 0, diamondsNum = 0;
-    MODEL_FIELDS(coinsNum, ticketsNum, diamondsNum)
 };
 
 struct LearnTalent {
@@ -29,35 +22,21 @@ struct LearnTalent {
 } // namespace NetModelSpace
 
 // The player's talents on the server.
-// NOT_BUILT_YET: the connection to the game's server; every request fails.
-class SocketSendMsgUtils_talentSystem {
+class SocketSendMsgUtils_talentSystem : public SocketSendMsgUtils_abstract {
 public:
     using Done = std::function<void(bool success)>;
     using Received = std::function<void(bool success,
                                         const std::vector<NetModelSpace::UserTalentInfo>& talents)>;
     using Learnt = std::function<void(bool success, const NetModelSpace::LearnTalent& reply)>;
 
-    static void sendMsg_getAllTalentModelsArray(const std::string& /*event*/, const Received& done)
-    {
-        done(false, {});
-    }
-    // Which talents the player has seen: of all, or of those where that changed.
-    static void sendMsg_setTalentActivateState_updateAllTalentModels(const std::string& /*event*/,
-                                                                     const std::string& /*data*/,
-                                                                     const Done& done)
-    {
-        if (done)
-            done(false);
-    }
+    static void sendMsg_getAllTalentModelsArray(const std::string& event, const Received& done);
+    // The server takes the price, and tells what it was.
+    static void sendMsg_learnTalent(const std::string& event, int talent, const Learnt& done);
+    // Which talents the player has seen: of all, or of those where that changed. Nobody waits for
+    // it.
+    static void sendMsg_setTalentActivateState_updateAllTalentModels(const std::string& event,
+                                                                     const std::string& data,
+                                                                     const Done& done);
     static void sendMsg_setTalentActivateState_updateActivateStateChangedTalentModels(
-        const std::string& /*event*/, const std::string& /*data*/, const Done& done)
-    {
-        if (done)
-            done(false);
-    }
-    static void sendMsg_learnTalent(const std::string& /*event*/, int /*talent*/,
-                                    const Learnt& done)
-    {
-        done(false, {});
-    }
+        const std::string& event, const std::string& data, const Done& done);
 };

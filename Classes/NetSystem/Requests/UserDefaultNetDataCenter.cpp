@@ -1,103 +1,166 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 
+#include "Classes/Goals/TutorialTools.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
+#include "engine/files/Preferences.h"
+
 #include <memory>
+
+using engine::Value;
+using Senders = SocketSendMsgUtils_userDefault;
 
 namespace {
 
-// What a new player has.
-const std::map<std::string, engine::Value>& defaults()
+std::unique_ptr<UserDefaultNetDataCenter> instance;
+
+constexpr int allGuidedStepsDone = 4;
+
+// The preferences of the time before the server, with the values that were not worth storing.
+const std::vector<WPair>& valuesOfOldSaves()
 {
-    using V = engine::Value;
-    static const std::map<std::string, V> values = {
-        // matches
-        {"totalGameV3X", V(0)},
-        {"winGameV3X", V(0)},
-        {"totalMatchV3X", V(0)},
-        {"winMatchV3X", V(0)},
-        {"unlock_stage", V(1)},
-        {"highRankNum", V(0)},
-        {"UpgradeRankLvlAnim", V(false)},
-        {"tournamentWinV3X", V(0)},
-        {"tournamentPlayRound", V(-1)},
-        {"currentDifficulty", V(0)},
-        // lessons
-        {"middleHitTeached", V(false)},
-        {"qualityHitTeached", V(false)},
-        {"tutorialProgress", V(0)},
-        {"tutorial2019Finished", V(false)},
-        // days
-        {"DailyTaskDay", V("")},
-        {"SignDay_5", V(0)},
-        {"SignDayTotal", V(0)},
-        {"SignDaysReward", V("000000")},
-        {"DailyGiftGetted", V(false)},
-        {"IsFirstLoginToday", V(false)},
-        // the shop and the account
-        {"hasBuyStartPackage", V(false)},
-        {"newStartPackageTime", V("0")},
-        {"hasBoughtChampionPackage", V(false)},
-        {"countOfBoughtHalloween2019Package", V(0)},
-        {"buySpecialContinueLose", V(false)},
-        {"buySpecialPlayOff", V(false)},
-        {"noAD", V(false)},
-        {"fbShareReward", V(false)},
-        {"hasGotBindThirdPartyAccountRewards", V(false)},
-        {"userDataNeedToUpload", V(false)},
-        {"oldPlayerShouldUploadAchiveOnce", V(true)},
-        {"unlock_talent_stage", V(false)},
-        {"TrophyChest_CollectedID", V(-1)},
-        {"UserDefaults_CountOfWatchedVideoAds", V(0)},
-        {"UserDefaults_TargetTimeForWatchVideos", V(-1)},
-        // stamina
-        {"UserDefault_PhysicalPowerValue", V(-1)},
-        {"StartUnlockTimeForPhysicalPower", V("-1")},
-        {"PPLastConsumeTime", V(0)},
-        {"LevelPPCnt", V(5)},
-        // the world cup
-        {"curWorldCupChallengenum", V(3)},
-        {"curWorldCupStage", V(-1)},
-        {"isclear", V(false)},
-        {"curWorldCupCURLEVEL", V(0)},
-        {"WorldcupFailure", V(-1)},
-        {"curWorldCupDan", V(0)},
-        {"MyWorldCupDan", V(0)},
-        {"WorldcupUnlock", V(0)},
-        {"WroldCupTeamId", V(13)},
-        {"WroldCupIsShowGx", V(false)},
-        {"WroldCupIsReward", V(false)},
-        {"israndom", V(false)},
-        {"WroldCupNewresult", V(-1)},
-        {"isFirstEnterWorldCup", V(true)},
-        // events
-        {"Anniversary2019Sign", V("00000000")},
-        {"NationalDay2019Task1", V(0)},
-        {"NationalDay2019Task2", V(0)},
-        {"NationalDay2019Task3", V(0)},
-        {"NationalDay2019Task4", V(0)},
-        {"NationalDay2019Task5", V(0)},
-        {"NationalDay2019Task6", V(0)},
-        {"NationalDay2019Task7", V(0)},
-        {"NationalDay2019HasGetReward", V("0000000")},
-        {"NationalDay2019HasGetPoint", V("00000")},
-        {"NationalDay2019Point", V(0)},
-        {"Chrismas2019Lottery", V("0000")},
-        {"Chrismas2019LotteryFree", V(true)},
-        {"Chrismas2019LotteryDiamond", V(true)},
-        {"Chrismas2019LotteryCout", V(0)},
+    static const std::vector<WPair> values = {
+        {"totalGameV3X", 0},
+        {"winGameV3X", 0},
+        {"totalMatchV3X", 0},
+        {"unlock_stage", 1},
+        {"highRankNum", 0},
+        {"tournamentWinV3X", 0},
+        {"tutorialProgress", 0},
+        {"SignDay_5", 0},
+        {"tournamentPlayRound", -1},
+        {"UserDefaults_CountOfWatchedVideoAds", 0},
+        {"UserDefault_PhysicalPowerValue", -1},
+        {"UserDefaults_TargetTimeForWatchVideos", -1},
+        {"curWorldCupChallengenum", 3},
+        {"curWorldCupStage", -1},
+        {"curWorldCupCURLEVEL", 0},
+        {"WorldcupFailure", -1},
+        {"curWorldCupDan", 0},
+        {"MyWorldCupDan", 0},
+        {"WorldcupUnlock", 0},
+        {"WroldCupTeamId", 13},
+        {"WroldCupNewresult", -1},
+        {"currentDifficulty", 0},
+        {"middleHitTeached", false},
+        {"qualityHitTeached", false},
+        {"hasBuyStartPackage", false},
+        {"fbShareReward", false},
+        {"DailyGiftGetted", false},
+        {"unlock_talent_stage", false},
+        {"noAD", false},
+        {"WroldCupIsShowGx", false},
+        {"WroldCupIsReward", false},
+        {"israndom", false},
+        {"isclear", false},
+        {"isFirstEnterWorldCup", false},
+        {"newStartPackageTime", "0"},
+        {"DailyTaskDay", ""},
+        {"StartUnlockTimeForPhysicalPower", "-1"},
     };
     return values;
 }
 
-std::unique_ptr<UserDefaultNetDataCenter> instance;
+Value storedHere(const WPair& pair)
+{
+    const engine::Preferences& preferences = engine::preferences();
+    switch (pair.value.getType()) {
+    case Value::Kind::boolean:
+        return Value(preferences.getBool(pair.key, pair.value.asBool()));
+    case Value::Kind::text:
+        return Value(preferences.getString(pair.key, pair.value.asString()));
+    default:
+        return Value(preferences.getInt(pair.key, pair.value.asInt()));
+    }
+}
 
 } // namespace
 
+const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
+{
+    static const std::vector<WPair> values = {
+        // matches and lessons
+        {"totalGameV3X", 0},
+        {"winGameV3X", 0},
+        {"totalMatchV3X", 0},
+        {"winMatchV3X", 0},
+        {"unlock_stage", 1},
+        {"highRankNum", 0},
+        {"tournamentWinV3X", 0},
+        {"currentDifficulty", 0},
+        {"middleHitTeached", false},
+        {"qualityHitTeached", false},
+        // offers, days and the account
+        {"hasBuyStartPackage", false},
+        {"newStartPackageTime", "0"},
+        {"fbShareReward", false},
+        {"SignDay_5", 0},
+        {"SignDayTotal", 0},
+        {"DailyGiftGetted", false},
+        {"unlock_talent_stage", false},
+        {"tournamentPlayRound", -1},
+        {"DailyTaskDay", ""},
+        {"noAD", false},
+        {"buySpecialContinueLose", false},
+        {"buySpecialPlayOff", false},
+        {"userDataNeedToUpload", false},
+        {"UserDefaults_CountOfWatchedVideoAds", 0},
+        {"hasBoughtChampionPackage", false},
+        {"UserDefault_PhysicalPowerValue", -1},
+        {"StartUnlockTimeForPhysicalPower", "-1"},
+        {"UserDefaults_TargetTimeForWatchVideos", -1},
+        {"tutorialProgress", 0},
+        {"tutorial2019Finished", false},
+        {"oldPlayerShouldUploadAchiveOnce", true},
+        {"hasGotBindThirdPartyAccountRewards", false},
+        {"TrophyChest_CollectedID", -1},
+        // the world cup
+        {"curWorldCupChallengenum", 3},
+        {"curWorldCupStage", -1},
+        {"isclear", false},
+        {"curWorldCupCURLEVEL", 0},
+        {"WorldcupFailure", -1},
+        {"curWorldCupDan", 0},
+        {"MyWorldCupDan", 0},
+        {"WorldcupUnlock", 0},
+        {"WroldCupTeamId", 13},
+        {"WroldCupIsShowGx", false},
+        {"WroldCupIsReward", false},
+        {"israndom", false},
+        {"WroldCupNewresult", -1},
+        {"isFirstEnterWorldCup", true},
+        // events
+        {"Anniversary2019Sign", "00000000"},
+        {"NationalDay2019Task1", 0},
+        {"NationalDay2019Task2", 0},
+        {"NationalDay2019Task3", 0},
+        {"NationalDay2019Task4", 0},
+        {"NationalDay2019Task5", 0},
+        {"NationalDay2019Task6", 0},
+        {"NationalDay2019Task7", 0},
+        {"NationalDay2019HasGetReward", "0000000"},
+        {"NationalDay2019HasGetPoint", "00000"},
+        {"NationalDay2019Point", 0},
+        {"Chrismas2019Lottery", "0000"},
+        {"Chrismas2019LotteryFree", true},
+        {"Chrismas2019LotteryDiamond", true},
+        {"Chrismas2019LotteryCout", 0},
+        {"countOfBoughtHalloween2019Package", 0},
+        {"UpgradeRankLvlAnim", false},
+        {"IsFirstLoginToday", false},
+        {"PPLastConsumeTime", 0},
+        {"LevelPPCnt", 5},
+        // The server is used to be asked three times.
+        {"IsFirstLoginToday", false},
+        {"IsFirstLoginToday", false},
+        {"SignDaysReward", "000000"},
+    };
+    return values;
+}
+
 UserDefaultNetDataCenter& UserDefaultNetDataCenter::getInstance()
 {
-    if (!instance) {
+    if (!instance)
         instance = std::make_unique<UserDefaultNetDataCenter>();
-        instance->mirror = defaults();
-    }
     return *instance;
 }
 
@@ -106,32 +169,82 @@ void UserDefaultNetDataCenter::destroyInstance()
     instance.reset();
 }
 
+void UserDefaultNetDataCenter::preGetAllNetUserDefault(const Done& done)
+{
+    Senders::sendMsg_userDefaultGet("preGetAllNetUserDefault", getInitialValues(),
+                                    [done](bool success, const std::vector<WPair>& values) {
+                                        if (success) {
+                                            setAllLocal(values);
+                                            m_tutorialStep = allGuidedStepsDone;
+                                        }
+                                        answer(done, success);
+                                    });
+}
+
+void UserDefaultNetDataCenter::setAllLocal(const std::vector<WPair>& values)
+{
+    auto& mirror = getInstance().mirror;
+    mirror.clear();
+    for (const WPair& pair : values)
+        mirror[pair.key] = pair.value;
+}
+
 engine::Value UserDefaultNetDataCenter::getDataForKey(const std::string& key,
-                                                      const engine::Value& otherwise)
+                                                      const Value& otherwise)
 {
     const auto& mirror = getInstance().mirror;
     const auto found = mirror.find(key);
     return found == mirror.end() ? otherwise : found->second;
 }
 
-void UserDefaultNetDataCenter::setDataForKey(const std::string& key, const engine::Value&,
-                                             const Done& done, bool)
+void UserDefaultNetDataCenter::setDataForKey(const std::string& key, const Value& value,
+                                             const Done& done, bool spinner)
 {
-    if (done && getInstance().mirror.contains(key))
-        done(false);
+    if (!getInstance().mirror.contains(key))
+        return;
+    Senders::sendMsg_userDefaultSet(
+        "setDataForKey", WPair(key, value),
+        [key, value, done](bool success) {
+            if (success)
+                setDataForKeyLocal(key, value);
+            answer(done, success);
+        },
+        spinner);
 }
 
 void UserDefaultNetDataCenter::setDataForKey(const std::vector<WPair>& values, const Done& done,
-                                             const std::string&)
+                                             const std::string& eventSuffix)
 {
-    if (done && !values.empty())
-        done(false);
+    Senders::sendMsg_userDefaultSet("setDataForKeys" + eventSuffix, values,
+                                    [values, done](bool success) {
+                                        if (success)
+                                            for (const WPair& pair : values)
+                                                setDataForKeyLocal(pair.key, pair.value);
+                                        answer(done, success);
+                                    });
 }
 
-void UserDefaultNetDataCenter::setDataForKeyLocal(const std::string& key,
-                                                  const engine::Value& value)
+void UserDefaultNetDataCenter::setDataForKeyLocal(const std::string& key, const Value& value)
 {
     auto& mirror = getInstance().mirror;
     if (const auto found = mirror.find(key); found != mirror.end())
         found->second = value;
+}
+
+void UserDefaultNetDataCenter::getUserDefault(const std::string& key, const Value& otherwise,
+                                              const std::function<void(bool, const Value&)>& done)
+{
+    Senders::sendMsg_userDefaultGet("getUserDefault" + key, WPair(key, otherwise),
+                                    [done](bool success, const std::vector<WPair>& values) {
+                                        answer(done, success, success ? values[0].value : Value());
+                                    });
+}
+
+void UserDefaultNetDataCenter::firstLoginUpload()
+{
+    std::vector<WPair> changed;
+    for (const WPair& pair : valuesOfOldSaves())
+        if (const Value value = storedHere(pair); value != pair.value)
+            changed.emplace_back(pair.key, value);
+    setDataForKey(changed, {});
 }

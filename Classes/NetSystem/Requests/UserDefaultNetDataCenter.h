@@ -8,8 +8,8 @@
 #include <vector>
 
 // The small values that the server keeps for the player, as known here. Reading never waits. A
-// written value is there only after the server took it.
-// NOT_BUILT_YET: the server's side; the player has the values of a new one, and every write fails.
+// written value is there only after the server took it. Before the start has fetched them there is
+// none: without a server nothing is remembered.
 class UserDefaultNetDataCenter {
 public:
     using Done = std::function<void(bool success)>;
@@ -17,15 +17,31 @@ public:
     static UserDefaultNetDataCenter& getInstance();
     static void destroyInstance();
 
-    // A key that the server doesn't have gives 0, or `otherwise`.
+    static void preGetAllNetUserDefault(const Done& done);
+    // What a new player has, and all that is ever fetched.
+    static const std::vector<WPair>& getInitialValues();
+    // Takes the place of what was there.
+    static void setAllLocal(const std::vector<WPair>& values);
+
+    // A key that was not fetched gives 0, or `otherwise`.
     static engine::Value getDataForKey(const std::string& key,
                                        const engine::Value& otherwise = engine::Value(0));
+    // A key that was not fetched is not written, and `done` never runs.
     static void setDataForKey(const std::string& key, const engine::Value& value, const Done& done,
                               bool spinner = true);
+    // Without values `done` never runs.
     static void setDataForKey(const std::vector<WPair>& values, const Done& done,
                               const std::string& eventSuffix = "");
     // Here only, for what the server changed by itself.
     static void setDataForKeyLocal(const std::string& key, const engine::Value& value);
+
+    // Asks the server itself.
+    static void
+    getUserDefault(const std::string& key, const engine::Value& otherwise,
+                   const std::function<void(bool success, const engine::Value& value)>& done);
+
+    // Sends what a player of the time before the server has in his preferences.
+    static void firstLoginUpload();
 
 private:
     std::map<std::string, engine::Value> mirror;

@@ -6,6 +6,7 @@
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/Core/TournamentBracket.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/ChestRewardData.h"
 #include "Classes/Goals/TaskCenter.h"

@@ -9,6 +9,7 @@
 class CharacterData;
 class KeyBackControl;
 class TaskCenter;
+class TournamentBracket;
 struct ChestRewardData;
 struct MatchTables;
 enum class EquipType;
@@ -71,6 +72,9 @@ public:
 
     // How many rounds of the running tournament the player has played; -1 without one.
     int m_tournamentRound = 0;
+    std::unique_ptr<TournamentBracket> m_tournamentBracket; // null without one
+    // Both, from the server.
+    void tournamentPreLoad(const std::function<void(bool success)>& done);
 
     std::shared_ptr<CharacterData> m_player, m_opponent;
     std::unique_ptr<TaskCenter> m_taskCenter;

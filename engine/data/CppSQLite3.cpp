@@ -66,6 +66,11 @@ bool CppSQLite3Query::fieldIsNull(int column) const
            sqlite3_column_type(statement, column) == SQLITE_NULL;
 }
 
+int CppSQLite3Query::fieldDataType(int column) const
+{
+    return fieldIsNull(column) ? SQLITE_NULL : sqlite3_column_type(statement, column);
+}
+
 int CppSQLite3Query::getIntField(int column, int otherwise) const
 {
     using Limits = std::numeric_limits<int>;

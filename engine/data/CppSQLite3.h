@@ -27,6 +27,8 @@ public:
     // -1, and a line in the log, when the result has no such column.
     int fieldIndex(const std::string& column) const;
     bool fieldIsNull(int column) const;
+    // As it is stored: 1 integer, 2 real, 3 text, 4 blob, 5 NULL.
+    int fieldDataType(int column) const;
     bool fieldIsNull(const std::string& column) const { return fieldIsNull(fieldIndex(column)); }
 
     // The default stands for NULL, and for a column or row that is not there.

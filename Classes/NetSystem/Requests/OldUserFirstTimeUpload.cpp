@@ -1,0 +1,185 @@
+#include "Classes/NetSystem/Requests/OldUserFirstTimeUpload.h"
+
+#include "Classes/Core/QovFileUtils.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_TournamentInfo.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "engine/base/Log.h"
+#include "engine/files/Preferences.h"
+
+#include <algorithm>
+#include <optional>
+
+using namespace NetModelSpace;
+using engine::Json;
+
+namespace {
+
+const char* const copyName = "dazerarav_irad.db";
+
+struct PlayerTable {
+    std::string name, key;
+};
+const PlayerTable tables[] = {{"UserChestInfo", "holderId"}, {"UserCountryTeam", "ID"},
+                              {"UserHeadInfo", "ID"},        {"UserInfo", "ID"},
+                              {"UserPantsInfo", "ID"},       {"UserRacketInfo", "ID"},
+                              {"UserShirtInfo", "ID"},       {"UserShoesInfo", "ID"},
+                              {"UserSkillInfo", "ID"},       {"UserSkinInfo", "ID"},
+                              {"UserSocksInfo", "ID"},       {"UserTalentInfo", "ID"},
+                              {"UserTeamUnlock", "ID"},      {"task", "taskId"}};
+const std::string taskColumns[] = {"taskId", "totalLevel", "curNum", "allFinished", "taskLevel"};
+
+GameDbMgrNetVersus& data()
+{
+    return GameDbMgrNetVersus::getInstance();
+}
+
+// The database as it is for a new player, beside the player's own, for as long as this lives.
+class NewPlayersTables {
+public:
+    NewPlayersTables()
+    {
+        const std::string original = QovFileUtils::getFullPathWithFileName(
+            "ResourcesV300/" + GameDataVersionController::getDataBaseFilePath());
+        if (!QovFileUtils::copyFile_WithFullPath(original, copy, true))
+            return;
+        data().myExecDML("attach database " + engine::sqlText(copy) + " as SourceDB");
+        attached = !data().lastCallFailed();
+    }
+    ~NewPlayersTables()
+    {
+        if (attached)
+            data().myExecDML("detach database SourceDB");
+        QovFileUtils::deleteFile_WithFullPath(copy);
+    }
+    NewPlayersTables(const NewPlayersTables&) = delete;
+
+    bool areThere() const { return attached; }
+    bool has(const std::string& table) const
+    {
+        return data().execScalar("select count(*) from SourceDB.sqlite_master where name = " +
+                                 engine::sqlText(table)) > 0;
+    }
+
+private:
+    const std::string copy = QovFileUtils::getWritablePathWithFileName(copyName);
+    bool attached = false;
+};
+
+Json readRow(const engine::CppSQLite3Query& row, const std::string& table)
+{
+    enum { integer = 1, real, text };
+    Json values = Json::object();
+    for (int i = 0; i < row.numFields(); ++i) {
+        const std::string column = row.fieldName(i);
+        if (table == "task" && !std::ranges::count(taskColumns, column))
+            continue;
+        if (table == "UserSkinInfo" && column == "BuyState")
+            values.append(column, static_cast<int>(row.getFloatField(i)));
+        else if (const int type = row.fieldDataType(i); type == integer)
+            values.append(column, static_cast<long long>(row.getInt64Field(i)));
+        else if (type == real)
+            values.append(column, row.getFloatField(i));
+        else if (type == text)
+            values.append(column, row.getStringField(i));
+    }
+    return values;
+}
+
+// Of every table, the rows that a new player hasn't. Nothing when they can't be told.
+std::optional<std::vector<Json>> readChangedRows()
+{
+    const NewPlayersTables newPlayers;
+    if (!newPlayers.areThere())
+        return {};
+    std::vector<Json> changed;
+    for (const PlayerTable& table : tables) {
+        std::string sql = "select * from main." + table.name;
+        if (newPlayers.has(table.name))
+            sql += " except select * from SourceDB." + table.name;
+        auto query = data().getQuery(sql);
+        if (data().lastCallFailed())
+            return {};
+        Json rows = Json::array();
+        for (; !query.eof(); query.nextRow()) {
+            if (table.name == "UserInfo")
+                rows = Json::array(); // there is one player: the last row
+            rows.add(readRow(query, table.name));
+        }
+        changed.push_back(rows);
+    }
+    return changed;
+}
+
+void sendChangedRows(const std::vector<Json>& changed)
+{
+    for (std::size_t i = 0; i < changed.size(); ++i) {
+        if (changed[i].size() == 0)
+            continue;
+        Json table;
+        table.append("table", tables[i].name)
+            .append("matchKey", tables[i].key)
+            .append("data", changed[i]);
+        SocketSendMsgUtils_abstract::tell(
+            "1101", "uploadSqlData" + std::to_string(i),
+            Json().append("tables", Json::array().add(table)), [i](bool success) {
+                if (!success)
+                    engine::log("upload: the server refused %s", tables[i].name.c_str());
+            });
+    }
+}
+
+void sendTournament()
+{
+    if (engine::preferences().getInt("tournamentPlayRound", -1) == -1)
+        return;
+    SocketSendMsgUtils_TournamentInfo::Entrants entrants;
+    auto query = data().getQuery("SELECT * FROM TournamentInfo;");
+    for (; !query.eof(); query.nextRow()) {
+        TournamentInfoModel entrant{query.getIntField("teamId"),  query.getIntField("nameId"),
+                                    query.getIntField("rank"),    query.getIntField("male"),
+                                    query.getIntField("enemyId"), {}};
+        for (int round = 1; round <= 7; ++round)
+            entrant.scoreRounds.push_back(query.getIntField("scoreRound" + std::to_string(round)));
+        entrants.push_back(std::move(entrant));
+    }
+    SocketSendMsgUtils_TournamentTeamInfo::Places places;
+    for (query = data().getQuery("SELECT * FROM TournamentTeam;"); !query.eof(); query.nextRow())
+        places.push_back(
+            {query.getIntField("team"), query.getIntField("id"), query.getIntField("teamid")});
+    WWebSocketUtils::sendTogether(
+        "OldUserFirstTimeUpload::uploadTournamentData",
+        [&] {
+            SocketSendMsgUtils_TournamentInfo::sendMsg_updateTournamentInfo(
+                "TournamentLayer::uploadTournamentData", entrants, {});
+            SocketSendMsgUtils_TournamentTeamInfo::sendMsg_updateTournamentTeamInfo(
+                "TournamentLayer::checkResult", places, {});
+        },
+        {});
+}
+
+} // namespace
+
+void OldUserFirstTimeUpload::startUpload(const std::function<void(bool)>& done)
+{
+    // Read first: a batch that lacks the tables would end the upload for good.
+    const auto changed = readChangedRows();
+    if (!changed) {
+        engine::log("upload: the tables can't be compared");
+        answer(done, false);
+        return;
+    }
+    WWebSocketUtils::sendTogether(
+        "startUpload",
+        [&] {
+            UserDefaultNetDataCenter::firstLoginUpload();
+            sendTournament();
+            sendChangedRows(*changed);
+            SocketSendMsgUtils_userDefault::sendMsg_userDefaultSet(
+                "setUserDefaultKey_upload", WPair("userDataNeedToUpload", false), {}, true);
+        },
+        done);
+}

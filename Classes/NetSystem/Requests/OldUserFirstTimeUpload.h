@@ -1,0 +1,10 @@
+#pragma once
+
+#include <functional>
+
+// Sends what a player has from the time before the server, once: his preferences, his tournament
+// and every row of his tables that a new player hasn't.
+class OldUserFirstTimeUpload {
+public:
+    static void startUpload(const std::function<void(bool success)>& done);
+};

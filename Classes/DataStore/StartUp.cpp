@@ -15,6 +15,7 @@
 #include "Classes/DataStore/InitDataStrategy.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/SplashLayer.h"
+#include "Classes/Scenes/WelcomeLayer_async.h"
 #include "Classes/Scenes/WelcomeLayer_offline.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -133,6 +134,8 @@ void CommonUtils::loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION version)
         tellDataProblem(problem);
         return;
     }
-    // NOT_BUILT_YET: the welcome scene of a game with a server; no login leads here.
-    engine::Director::get().replaceScene(createScene(WelcomeLayer_offline::create()));
+    engine::Layer* welcome = Global::In().isOffLineMode()
+                                 ? static_cast<engine::Layer*>(WelcomeLayer_offline::create())
+                                 : WelcomeLayer_async::create();
+    engine::Director::get().replaceScene(createScene(welcome));
 }

@@ -12,6 +12,7 @@ public:
         static IAPUtils instance;
         return instance;
     }
+    void initIAP() {}
     void distributeRestoreSku() {}
     void distribute(const std::string& /*product*/, const std::function<void(bool)>& done,
                     bool /*restored*/)

@@ -15,6 +15,11 @@ public:
     }
     static void destroyInstance() {}
 
+    void initPhysicalPowerSystem_network(const std::function<void(bool success)>& done)
+    {
+        if (done)
+            done(true);
+    }
     int getCurrentPhysicalPowerValue() const { return max; }
     // The kinds of the cost and of the offer that shows when there is too little.
     void consumePowerValueBy_network(int /*amount*/, int /*cost*/, int /*offer*/, bool /*spinner*/,

@@ -2,12 +2,25 @@
 
 #include "engine/scene/Layer.h"
 
+#include <functional>
+
 // The season's map of matches.
 // NOT_BUILT_YET: that map; there is nothing to count.
 class LevelActivityUtils {
 public:
     static void resetSomeDataWhenNewDayBegins() {}
     static engine::Scene* createSceneOfLevelActivityMain() { return engine::Scene::create(); }
+};
+
+// The player's way through it.
+// NOT_BUILT_YET: that way; it has not begun.
+class LevelActivityDataManager {
+public:
+    static void checkTimeAndInit_network(const std::function<void(bool success)>& done)
+    {
+        if (done)
+            done(true);
+    }
 };
 
 // Its stamina.

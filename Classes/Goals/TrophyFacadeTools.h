@@ -8,6 +8,8 @@ class TrophyFacadeTools {
 public:
     using Done = std::function<void(bool success)>;
 
+    // What a player did before there were trophies.
+    static void oldPlayerUploadOnce(const Done& done) { done(true); }
     static void deltaAddCount_network(int /*trophy*/, int /*delta*/, const Done& done)
     {
         if (done)

@@ -15,6 +15,13 @@ class UserLoginUtils_autoLogin {
 public:
     // Makes the account of the last login the current one, if it was a social one.
     static bool autoLoginWithSavedAccount() { return false; }
+    static void clearLoginedUserThirdPartyInfo() {}
+    // The current account again, after its old save was sent.
+    static void reloginWhenOldUserUpdateToNetsystemVersion(const LoginSucceeded&,
+                                                           const LoginFailed& failed)
+    {
+        failed("no login");
+    }
 };
 
 class UserLoginUtils_guestLogin {

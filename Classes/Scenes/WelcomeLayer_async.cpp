@@ -1,0 +1,270 @@
+#include "Classes/Scenes/WelcomeLayer_async.h"
+
+#include "Classes/Character/TalentDataManager.h"
+#include "Classes/Core/BackgroundWork.h"
+#include "Classes/Core/GameUtils.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/DataStore/UpgradeDataFromServer.h"
+#include "Classes/Economy/ChestVideoFreeDataManager.h"
+#include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/NationalDay2019.h"
+#include "Classes/Goals/TaskNormalDataManager.h"
+#include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Goals/TutorialSystem.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
+#include "Classes/NetSystem/Login/UserLoginUtils.h"
+#include "Classes/NetSystem/Requests/OldUserFirstTimeUpload.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/MainLayer5.h"
+#include "Classes/Scenes/Title.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float fullBar = 11.5f;
+constexpr int mostFailures = 3;
+// Counted as long as the game runs.
+int failures = 0;
+
+const char* const uploadPending = "userDataNeedToUpload";
+const char* const lostByLeaving = "loseRank";
+const char* const winStreak = "continueWinV3X";
+
+void countOneMore(const std::string& key)
+{
+    const int count = UserDefaultNetDataCenter::getDataForKey(key).asInt();
+    UserDefaultNetDataCenter::setDataForKey(key, Value(count + 1), {});
+}
+
+} // namespace
+
+bool WelcomeLayer_async::init()
+{
+    if (!Layer::init())
+        return false;
+    initRootNode("Welcome_cn.csb", true);
+    playTitle(getRootNode(), false);
+    loadingBar = nodeNamed(getRootNode(), "loading_Bar");
+    updateLoadingBarProgress();
+    return true;
+}
+
+void WelcomeLayer_async::onEnterTransitionDidFinish()
+{
+    BaseLayer::onEnterTransitionDidFinish();
+    runAction(sequence({delay(0.2f), call([this] { preLoad(); })}));
+}
+
+void WelcomeLayer_async::preLoad()
+{
+    const auto ended = completion();
+    switch (step) {
+    case newTables:
+        UpgradeDataFromServer::checkForUpdate(ended);
+        break;
+    case oldSave:
+        uploadOldSave();
+        break;
+    case smallValues:
+        loadSmallValues();
+        break;
+    case player:
+        preload_initUserInfo_network();
+        break;
+    case oldTrophies:
+        TrophyFacadeTools::oldPlayerUploadOnce(ended);
+        break;
+    case sounds:
+        BackgroundWork::run(SoundControl::globalLoad, [ended] { ended(true); });
+        break;
+    case config:
+        JsonConfig::initParams();
+        ended(true);
+        break;
+    case tournament:
+        Global::In().tournamentPreLoad(ended);
+        break;
+    case reminders:
+        Global::setPushForPlay();
+        ended(true);
+        break;
+    case leftMatch:
+        handleLeftMatch();
+        break;
+    }
+}
+
+std::function<void(bool)> WelcomeLayer_async::completion()
+{
+    return whileAlive(this, [mine = step](WelcomeLayer_async& layer, bool success) {
+        if (layer.step != mine)
+            return;
+        if (success) {
+            layer.updateLoadingBarProgress();
+            layer.handleAfterCurrentStepCompleted();
+        } else {
+            layer.step = done;
+            reenterWelcomeSceneOnceNetErrorOccurs();
+        }
+    });
+}
+
+void WelcomeLayer_async::handleAfterCurrentStepCompleted()
+{
+    if (++step == done)
+        removeFromParent();
+    else
+        runAction(sequence({delay(0.02f), call([this] { preLoad(); })}));
+}
+
+void WelcomeLayer_async::updateLoadingBarProgress()
+{
+    loadingBar->setScaleX((0.1f + float(step + 1) / 9 * 0.7f) * fullBar);
+}
+
+void WelcomeLayer_async::reenterWelcomeSceneOnceNetErrorOccurs()
+{
+    if (failures++ < mostFailures) {
+        Director::get().replaceScene(createScene(create()));
+        return;
+    }
+    failures = 0;
+    UserLoginUtils_autoLogin::clearLoginedUserThirdPartyInfo();
+    Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+}
+
+// Of a player from before the server. It has his data once it says so; other devices may have sent
+// them.
+void WelcomeLayer_async::uploadOldSave()
+{
+    const auto ended = completion();
+    if (!preferences().getBool(uploadPending)) {
+        ended(true);
+        return;
+    }
+    const auto uploaded = [ended](bool success) {
+        if (!success) {
+            ended(false);
+            return;
+        }
+        preferences().setBool(uploadPending, false);
+        UserLoginUtils_autoLogin::reloginWhenOldUserUpdateToNetsystemVersion(
+            [ended](const auto&...) { ended(true); }, [ended](const auto&...) { ended(false); });
+    };
+    UserDefaultNetDataCenter::getUserDefault(uploadPending, Value(true),
+                                             [ended, uploaded](bool success, const Value& wanted) {
+                                                 if (success && wanted.asBool())
+                                                     OldUserFirstTimeUpload::startUpload(uploaded);
+                                                 else
+                                                     ended(success);
+                                             });
+}
+
+void WelcomeLayer_async::loadSmallValues()
+{
+    const auto ended = completion();
+    UserDefaultNetDataCenter::preGetAllNetUserDefault([ended](bool success) {
+        if (!success) {
+            ended(false);
+            return;
+        }
+        ADSdk::getInstance().checkNoAdState();
+        Global::In().initDays([ended](bool success) {
+            if (success)
+                NationalDay2019::In().initActivity();
+            ended(success);
+        });
+    });
+}
+
+void WelcomeLayer_async::preload_initUserInfo_network()
+{
+    WWebSocketUtils::sendTogether(
+        "preload_initUserInfo_network",
+        [] {
+            GameDataBaseManager& data = GameDataBaseManager::getInstance();
+            data.initUserInfo();
+            data.initLevelInfo();
+            TalentDataManager::getInstance().initFromDataBase();
+            OpenChestDataManager::getInstance().initData_auto_network();
+            ChestVideoFreeDataManager::getInstance();
+            TrophyDataManager::initData();
+            data.initAllEquipInfo_network({});
+            data.initSkillInfo_network({});
+            Global::In().preHandelTask_network({});
+            PhysicalPowerSystemManager::getInstance().initPhysicalPowerSystem_network({});
+            LevelActivityDataManager::checkTimeAndInit_network({});
+        },
+        [ended = completion()](bool success) {
+            if (success)
+                commonCallbackFunc();
+            ended(success);
+        });
+}
+
+void WelcomeLayer_async::commonCallbackFunc()
+{
+    if (!GameUtils::isExistFile("gameData.json"))
+        GameUtils::copyFile("gameData.json");
+    Global::In().preHandelGameCoinfig();
+    Global::In().initPlayerData();
+    TaskNormalDataManager::getInstance();
+}
+
+// A ranked match that was left by ending the game is lost: its price was noted before it began.
+void WelcomeLayer_async::handleLeftMatch()
+{
+    WWebSocketUtils::sendTogether(
+        "EscapRankHandleAndOthers",
+        [] {
+            if (const std::string name = ADSdk::getInstance().m_thirdPartyUserName; !name.empty())
+                SocketSendMsgUtils_basicUserInfo::sendMsg_setBasicUserThirdPartyNameInfo(
+                    "googleUserName", name);
+            const char* const offerBegan = "newStartPackageTime";
+            if (UserDefaultNetDataCenter::getDataForKey(offerBegan).asDouble() == 0)
+                UserDefaultNetDataCenter::setDataForKey(
+                    offerBegan, Value(std::to_string(Global::getTimeNowSecondsSince1970_COMMON())),
+                    {});
+            const int lost = preferences().getInt(lostByLeaving);
+            if (lost == 0)
+                return;
+            GameDataBaseManager::getInstance().addRank_network(lost, [](bool success, bool) {
+                if (!success)
+                    return;
+                preferences().setInt(lostByLeaving, 0);
+                preferences().setInt(winStreak, 0);
+            });
+            countOneMore("totalMatchV3X");
+            countOneMore("totalGameV3X");
+        },
+        whileAlive(this, [ended = completion()](WelcomeLayer_async& layer, bool success) {
+            if (success && layer.step == leftMatch)
+                layer.showMainMenu();
+            ended(success);
+        }));
+}
+
+void WelcomeLayer_async::showMainMenu()
+{
+    IAPUtils::getInstance().initIAP();
+    TutorialSystem::In().init();
+    // NOT_BUILT_YET: the scripted first match, which a new player meets here.
+    MainLayer5* menu = MainLayer5::create(0);
+    getParent()->addChild(menu, -1);
+    menu->checkDisplaySurface5_network();
+}

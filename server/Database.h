@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <map>
+#include <stdexcept>
+#include <string>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace server {
+
+using engine::Json;
+
+// The disk is full, the file is locked or broken: worth another try later.
+class DatabaseError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// The accounts, and beside them the game's design tables, which are only read and go by the name
+// "design" in statements. Statements are the server's own text; everything that came from outside
+// is bound. Failures throw DatabaseError.
+class Database {
+public:
+    Database(const std::string& path, const std::string& designPath);
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+
+    // Each row is an object of its columns.
+    Json::Array rows(const std::string& statement, const Json::Array& values = {});
+    // The first row; a null value when there is none.
+    Json row(const std::string& statement, const Json::Array& values = {});
+    // How many rows it changed.
+    int run(const std::string& statement, const Json::Array& values = {});
+
+private:
+    void close();
+    [[noreturn]] void fail(const std::string& statement);
+    sqlite3_stmt* prepare(const std::string& statement, const Json::Array& values);
+
+    sqlite3* connection = nullptr;
+    std::map<std::string, sqlite3_stmt*> prepared;
+};
+
+// Undone unless committed.
+class Transaction {
+public:
+    explicit Transaction(Database& database) : database(database) { database.run("BEGIN"); }
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+    void commit();
+
+private:
+    Database& database;
+    bool open = true;
+};
+
+} // namespace server

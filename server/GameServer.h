@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// The game's server: keeps each player's account and answers the game's messages, on a thread of
+// its own. Its clock is engine::secondsSince1970().
+class GameServer {
+public:
+    struct Options {
+        // Where the accounts are kept, in "server.db"
+        std::string dataFolder = {};
+        // The game's design database; "" for the one in the package.
+        std::string designData = {};
+        // 0 lets the system choose.
+        int port = 0;
+        // Other machines may play too.
+        bool everybody = false;
+        std::string country = "cn";
+        // Players may start anew by the developer menu.
+        bool development = false;
+    };
+    explicit GameServer(const Options& options);
+    // What has arrived is still done.
+    ~GameServer();
+
+    // False, with a line in the log, when it could not start.
+    bool isRunning() const;
+    int port() const;
+    // For the setting "serverHost": 127.0.0.1:PORT
+    std::string address() const;
+
+    // For tests, from any thread.
+
+    // Runs a command as if that player had sent it; "code" and "data" of the reply. So 204 reads
+    // his record, 203 sets it, 406 and 401 read and set his values.
+    engine::Json run(int account, const std::string& command, const engine::Json& data = {});
+    std::vector<int> accounts();
+    // The id of the next new player
+    void setNextAccount(int id);
+    // What chests hold from now on
+    void setLuck(unsigned seed);
+    // The "data" of each such command that came, also inside batches
+    std::vector<std::string> asked(const std::string& command);
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts;
+};

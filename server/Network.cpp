@@ -1,0 +1,262 @@
+#include "server/Network.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+
+#include <libwebsockets.h>
+
+namespace server {
+
+namespace {
+
+// The upload of an old save is the longest.
+constexpr std::size_t longestText = 16 << 20;
+constexpr std::size_t longestBody = 64 << 10;
+// So long nothing may arrive before a stopping server is done.
+constexpr int quietMicroseconds = 20'000;
+
+void report(int, const char* line)
+{
+    std::string text = line;
+    while (!text.empty() && text.back() == '\n')
+        text.pop_back();
+    engine::log("server: %s", text.c_str());
+}
+
+std::string header(lws* socket, lws_token_indexes token)
+{
+    std::string text(lws_hdr_total_length(socket, token) + 1, '\0');
+    text.resize(std::max(lws_hdr_copy(socket, text.data(), int(text.size()), token), 0));
+    return text;
+}
+
+std::string serviceOf(lws* socket)
+{
+    char part[256];
+    for (int i = 0;
+         lws_hdr_copy_fragment(socket, part, sizeof part, WSI_TOKEN_HTTP_URI_ARGS, i) > 0; ++i)
+        if (std::string_view(part).starts_with("s="))
+            return part + 2;
+    return "";
+}
+
+} // namespace
+
+class Network::Line : public Client {
+public:
+    explicit Line(lws* socket) : socket(socket) {}
+
+    void send(const std::string& text) override
+    {
+        if (closing)
+            return;
+        waiting.push_back(text);
+        lws_callback_on_writable(socket);
+    }
+    void close() override
+    {
+        closing = true;
+        lws_callback_on_writable(socket);
+    }
+
+    // False when the socket must be closed.
+    bool write()
+    {
+        if (!waiting.empty()) {
+            std::string frame(LWS_PRE, '\0');
+            frame += waiting.front();
+            waiting.pop_front();
+            const std::size_t length = frame.size() - LWS_PRE;
+            if (lws_write(socket, reinterpret_cast<unsigned char*>(frame.data()) + LWS_PRE, length,
+                          LWS_WRITE_TEXT) < int(length))
+                return false;
+        }
+        if (!waiting.empty())
+            lws_callback_on_writable(socket);
+        else if (closing)
+            return false;
+        return true;
+    }
+
+    lws* const socket;
+    std::deque<std::string> waiting;
+    std::string arriving;
+    bool closing = false;
+};
+
+struct Network::Callbacks {
+    // Non-zero closes the socket.
+    static int call(lws* socket, lws_callback_reasons reason, void*, void* in, std::size_t length)
+    {
+        auto* network = static_cast<Network*>(lws_context_user(lws_get_context(socket)));
+        const char* bytes = static_cast<const char*>(in);
+        switch (reason) {
+        case LWS_CALLBACK_ESTABLISHED:
+            network->lines[socket] = std::make_unique<Line>(socket);
+            return 0;
+        case LWS_CALLBACK_RECEIVE:
+            return receive(*network, *network->lines.at(socket), {bytes, length});
+        case LWS_CALLBACK_SERVER_WRITEABLE:
+            return network->lines.at(socket)->write() ? 0 : -1;
+        case LWS_CALLBACK_CLOSED:
+            if (const auto line = network->lines.find(socket); line != network->lines.end()) {
+                network->listener.closed(*line->second);
+                network->lines.erase(line);
+            }
+            return 0;
+
+        case LWS_CALLBACK_HTTP:
+            return network->beginVisit(socket, {bytes, length}) ? 0 : -1;
+        case LWS_CALLBACK_HTTP_BODY: {
+            std::string& body = network->visits[socket].question.body;
+            body.append(bytes, length);
+            return body.size() <= longestBody ? 0 : -1;
+        }
+        case LWS_CALLBACK_HTTP_BODY_COMPLETION:
+            lws_callback_on_writable(socket);
+            return 0;
+        case LWS_CALLBACK_HTTP_WRITEABLE:
+            return network->continueVisit(socket) ? 0 : -1;
+        case LWS_CALLBACK_CLOSED_HTTP:
+            network->visits.erase(socket);
+            return 0;
+
+        case LWS_CALLBACK_EVENT_WAIT_CANCELLED:
+            network->runPosted();
+            return 0;
+        default:
+            return 0;
+        }
+    }
+
+    static int receive(Network& network, Line& line, std::string_view part)
+    {
+        if (line.closing)
+            return 0;
+        if (line.arriving.size() + part.size() > longestText) {
+            lws_close_reason(line.socket, LWS_CLOSE_STATUS_MESSAGE_TOO_LARGE, nullptr, 0);
+            return -1;
+        }
+        line.arriving += part;
+        if (!lws_is_final_fragment(line.socket) || lws_remaining_packet_payload(line.socket) > 0)
+            return 0;
+        network.listener.received(line, std::exchange(line.arriving, ""));
+        return 0;
+    }
+};
+
+Network::Network(int port, bool everybody, Listener listener) : listener(std::move(listener))
+{
+    static const lws_protocols protocols[] = {{"game", Callbacks::call, 0, 65536, 0, nullptr, 0},
+                                              {nullptr, nullptr, 0, 0, 0, nullptr, 0}};
+    // A phone that sleeps keeps its connection.
+    static const lws_retry_bo_t patience = {nullptr, 0, 0, 36'000, 0xffff, 0};
+
+    lws_set_log_level(LLL_ERR, report);
+    lws_context_creation_info info{};
+    info.port = port;
+    info.iface = everybody ? nullptr : "127.0.0.1";
+    info.protocols = protocols;
+    info.retry_and_idle_policy = &patience;
+    info.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS | LWS_SERVER_OPTION_DISABLE_IPV6;
+    info.user = this;
+    info.gid = gid_t(-1);
+    info.uid = uid_t(-1);
+    context = lws_create_context(&info);
+    lws_vhost* host = context ? lws_create_vhost(context, &info) : nullptr;
+    if (!host) {
+        engine::log("server: port %d can't be had", port);
+        return;
+    }
+    ownPort = lws_get_vhost_listen_port(host);
+    thread = std::thread([this] { serve(); });
+}
+
+Network::~Network()
+{
+    if (thread.joinable()) {
+        post([this] { stopping = true; });
+        thread.join();
+    }
+    if (context)
+        lws_context_destroy(context);
+}
+
+void Network::post(std::function<void()> work)
+{
+    {
+        std::lock_guard lock(mutex);
+        posted.push_back(std::move(work));
+    }
+    lws_cancel_service(context);
+}
+
+void Network::runPosted()
+{
+    std::vector<std::function<void()>> now;
+    {
+        std::lock_guard lock(mutex);
+        now.swap(posted);
+    }
+    for (auto& work : now)
+        work();
+}
+
+void Network::serve()
+{
+    while (!stopping)
+        lws_service(context, 0);
+
+    lws_sorted_usec_list_t end{};
+    double quietUntil = 0;
+    do {
+        const double began = engine::monotonicSeconds();
+        lws_sul_schedule(
+            context, 0, &end, [](lws_sorted_usec_list_t*) {}, quietMicroseconds);
+        lws_service(context, 0);
+        quietUntil = began + quietMicroseconds / 1e6;
+    } while (engine::monotonicSeconds() < quietUntil);
+    lws_sul_cancel(&end);
+}
+
+bool Network::beginVisit(lws* socket, const std::string& path)
+{
+    Visit visit;
+    visit.question = {path, serviceOf(socket), header(socket, WSI_TOKEN_HOST), ""};
+    visits[socket] = std::move(visit);
+    // A posted body comes first.
+    if (lws_hdr_total_length(socket, WSI_TOKEN_POST_URI) == 0)
+        lws_callback_on_writable(socket);
+    return true;
+}
+
+bool Network::continueVisit(lws* socket)
+{
+    const auto found = visits.find(socket);
+    if (found == visits.end())
+        return true;
+    Visit& visit = found->second;
+    HttpAnswer& answer = visit.answer;
+    if (visit.state == Visit::reading) {
+        answer = listener.asked(visit.question);
+        unsigned char buffer[LWS_PRE + 1024];
+        unsigned char *start = buffer + LWS_PRE, *at = start, *end = buffer + sizeof buffer - 1;
+        if (lws_add_http_common_headers(socket, answer.status, answer.type.c_str(),
+                                        answer.body.size(), &at, end) ||
+            lws_finalize_write_http_header(socket, start, &at, end))
+            return false;
+        visit.state = Visit::sendingBody;
+        lws_callback_on_writable(socket);
+        return true;
+    }
+    std::string body(LWS_PRE, '\0');
+    body += answer.body;
+    const int length = int(answer.body.size());
+    visits.erase(found);
+    if (lws_write(socket, reinterpret_cast<unsigned char*>(body.data()) + LWS_PRE, length,
+                  LWS_WRITE_HTTP_FINAL) < length)
+        return false;
+    return lws_http_transaction_completed(socket) == 0;
+}
+
+} // namespace server

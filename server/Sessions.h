@@ -1,0 +1,88 @@
+#pragma once
+
+#include "server/Checksum.h"
+#include "server/Commands.h"
+
+#include <deque>
+#include <functional>
+#include <set>
+
+namespace server {
+
+// One client's way in. What it sends is given to Sessions::received.
+class Client {
+public:
+    virtual ~Client() = default;
+    virtual void send(const std::string& text) = 0;
+    // After what was sent so far has left.
+    virtual void close() = 0;
+
+private:
+    friend class Sessions;
+    int account = 0; // 0 before the login
+};
+
+// Who is logged in where, and what becomes of a text that arrives: its checksum and message id, the
+// transaction around its commands, and the reply. Knows no sockets.
+class Sessions {
+public:
+    struct Settings {
+        Salts salts;
+        std::string country;
+        bool development = false;
+    };
+    Sessions(Database& database, Settings settings);
+
+    void received(Client& client, const std::string& text);
+    void closed(Client& client);
+
+    // Runs a command for an account as if it had come in, without sockets and ids: "code" and
+    // "data" of the reply.
+    Json run(int account, const std::string& command, const Json& data);
+
+    // A test may set these.
+    int nextAccount = 0; // 0: any
+    std::mt19937 luck;
+    // Hears of every command, also inside batches.
+    std::function<void(const std::string& command, const std::string& event, const Json& data)>
+        heard;
+
+private:
+    struct Message {
+        Json header, data, id;
+        std::string checksum;
+    };
+    struct Outcome {
+        Code code = done;
+        Json data = Json::object();
+    };
+    struct Visitor;
+
+    static std::int64_t now();
+    static std::string reply(const Message& message, const Outcome& outcome);
+    bool signedBy(int account, const Message& message) const;
+    Call callOf(int account);
+
+    void answerPlayer(Client& client, const Message& message);
+    bool answerAgain(Client& client, const Message& message);
+    void keepReply(int account, const Message& message, const std::string& text);
+    // Undoes what a refused message began.
+    Outcome runWhole(Call& call, const Message& message);
+    Json runOne(Call& call, const Json& header, const Json& data);
+    Outcome runBatch(Call& call, const Json& requests);
+
+    void logIn(Client& client, const Message& message);
+    int findAccount(const Client& client, const Message& message, const Visitor& visitor);
+    bool signedByVisitor(const Client& client, const Message& message) const;
+    Json welcome(Call& call);
+    void takeOver(Client& client, int account, bool tells);
+    static void dismiss(Client& client);
+    Outcome countAccounts(const Client& client, const Message& message);
+    int newId();
+
+    Database& database;
+    const Settings settings;
+    std::set<Client*> loggedIn;
+};
+
+} // namespace server

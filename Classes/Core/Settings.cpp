@@ -2,12 +2,26 @@
 
 #include "engine/files/PropertyList.h"
 
+namespace {
+
+std::map<std::string, std::string>& settings()
+{
+    static std::map<std::string, std::string> settings =
+        engine::readTexts("ResourcesV300/settings.xml");
+    return settings;
+}
+
+} // namespace
+
 std::string getSetting(const std::string& name)
 {
-    static const std::map<std::string, std::string> settings =
-        engine::readTexts("ResourcesV300/settings.xml");
-    const auto found = settings.find(name);
-    return found == settings.end() ? "" : found->second;
+    const auto found = settings().find(name);
+    return found == settings().end() ? "" : found->second;
+}
+
+void setSetting(const std::string& name, const std::string& value)
+{
+    settings()[name] = value;
 }
 
 bool isWebPage(const std::string& address)

@@ -6,14 +6,17 @@
 
 namespace {
 
-const char* const usage = "usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] "
-                          "[--grants]\n"
-                          "  --drive FILE  play this script off screen\n"
-                          "  --data DIR    keep the player's data here; an empty folder is a new "
-                          "player\n"
-                          "  --size WxH    the screen in pixels\n"
-                          "  --seed N      the same luck each time\n"
-                          "  --grants      videos count as watched and purchases as paid\n";
+const char* const usage =
+    R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
+       play --serve PORT [--data DIR]
+  --drive FILE      play this script off screen
+  --data DIR        keep the player's data here; an empty folder is a new player
+  --size WxH        the screen in pixels
+  --seed N          the same luck each time
+  --grants          videos count as watched and purchases as paid
+  --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
+  --serve PORT      be such a server, until told to end
+)";
 
 std::string dataHome()
 {
@@ -53,6 +56,11 @@ std::optional<Options> readOptions(int count, char** words)
             options.size = {float(width), float(height)};
         else if (word == "--seed" && std::sscanf(value, "%u%c", &seed, &rest) == 1)
             options.seed = seed;
+        else if (word == "--server")
+            options.server = value;
+        else if (word == "--serve" && std::sscanf(value, "%d%c", &options.servedPort, &rest) == 1 &&
+                 options.servedPort > 0 && options.servedPort < 65536)
+            ;
         else
             good = false;
         if (!good) {

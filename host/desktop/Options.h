@@ -15,6 +15,10 @@ struct Options {
     std::optional<unsigned> seed;
     // Rewarded videos count as watched and purchases as paid, without either.
     bool grants = false;
+    // The game's server: an address, or "none"; "" for one of this program's own.
+    std::string server;
+    // The port of a server alone, without a game; 0 for a game.
+    int servedPort = 0;
 };
 
 // Empty, with a line on what is wrong, when the command line can't be read.

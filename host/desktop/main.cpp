@@ -1,4 +1,5 @@
 #include "Classes/Core/AppDelegate.h"
+#include "Classes/Core/Settings.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -10,12 +11,52 @@
 #include "host/desktop/Options.h"
 #include "host/desktop/Phone.h"
 #include "host/desktop/Window.h"
+#include "server/GameServer.h"
 
 #include <SDL2/SDL.h>
 
+#include <csignal>
 #include <malloc.h>
 #include <random>
 #include <unistd.h>
+
+namespace {
+
+constexpr const char* noServer = "none";
+
+// Serves until the terminal or the system ends the program.
+int serve(const Options& options)
+{
+    // The server's thread must inherit this.
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGTERM);
+    sigaddset(&ends, SIGINT);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    const GameServer server(
+        {.dataFolder = options.data, .port = options.servedPort, .everybody = true});
+    if (!server.isRunning())
+        return 1;
+    engine::log("serving on port %d", server.port());
+    int signal = 0;
+    sigwait(&ends, &signal);
+    return 0;
+}
+
+// The server that this game brings along; none when it plays on another one.
+std::unique_ptr<GameServer> findServer(const Options& options)
+{
+    if (!options.server.empty())
+        setSetting("serverHost", options.server == noServer ? "" : options.server);
+    if (!options.server.empty() || !getSetting("serverHost").empty())
+        return nullptr;
+    auto server = std::make_unique<GameServer>(GameServer::Options{.dataFolder = options.data});
+    if (server->isRunning())
+        setSetting("serverHost", server->address());
+    return server;
+}
+
+} // namespace
 
 int main(int count, char** words)
 {
@@ -34,6 +75,8 @@ int main(int count, char** words)
         engine::log("the player's data can't be kept in %s", options->data.c_str());
         return 1;
     }
+    if (options->servedPort)
+        return serve(*options);
     const unsigned seed = options->seed.value_or(std::random_device()());
     engine::seedRandomFloat(seed);
     engine::srand48(std::int32_t(seed));
@@ -51,6 +94,8 @@ int main(int count, char** words)
             SDL_OpenURL(page.c_str());
     }));
 
+    // Ends after the game.
+    const std::unique_ptr<GameServer> server = findServer(*options);
     engine::Director& director = engine::Director::get();
     director.setView(driven ? engine::View::createOffscreen(options->size)
                             : engine::View::createWindow("Badminton", options->size));

@@ -19,7 +19,7 @@ Result play(const TemporaryFolder& folder, const std::string& script,
 {
     std::ofstream(folder.path + "script") << script;
     const std::string command =
-        "cd '" + folder.path + "' && " BADMINTON " --drive script --seed 1 --size 640x360 --data " +
+        "cd '" + folder.path + "' && " BADMINTON " --drive script --seed 1 --size 640x360 --server none --data " +
         data + " 2>&1";
     Result result{-1, ""};
     if (FILE* program = popen(command.c_str(), "r")) {

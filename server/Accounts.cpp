@@ -28,11 +28,6 @@ void addNewRows(Call& call)
                  "coalesce(u.UnlockState, 0), coalesce(u.BuyState, 0) FROM design." +
                  name + "Info i LEFT JOIN design.User" + name + "Info u ON u.ID = i.ID");
     }
-    copy("skill(account, id, level, used, active, owned, unlocked, bought, points)",
-         "i.ID, coalesce(max(u.Level, 1), 1), coalesce(u.UseState, 0), coalesce(u.ActiveState, 0), "
-         "coalesce(u.OwnState, 0), coalesce(u.UnlockState, 0), coalesce(u.BuyState, 0), "
-         "coalesce(u.SkillPoints, 0) "
-         "FROM design.SkillInfo i LEFT JOIN design.UserSkillInfo u ON u.ID = i.ID");
     copy("talent(account, id, active, owned)",
          "i.ID, coalesce(u.ActiveState, 0), coalesce(u.OwnState, 0) "
          "FROM design.TalentInfo i LEFT JOIN design.UserTalentInfo u ON u.ID = i.ID");
@@ -50,9 +45,8 @@ void addNewRows(Call& call)
 
 void resetAccount(Call& call)
 {
-    for (const char* table :
-         {"kv", "item", "skill", "talent", "slot", "task", "trophy", "country_team", "team_unlock",
-          "activity_level", "entrant", "knockout"})
+    for (const char* table : {"kv", "item", "talent", "slot", "task", "trophy", "country_team",
+                              "team_unlock", "activity_level", "entrant", "knockout"})
         call.database.run("DELETE FROM " + std::string(table) + " WHERE account = ?",
                           {call.account});
     call.database.run(
@@ -91,6 +85,20 @@ Json chestSlots(Call& call)
                       .append("isUnlocked", row["open"].asInt() != 0)
                       .append("diamondNum", row["price"]));
     return slots;
+}
+
+void addMoney(Call& call, const std::string& balance, std::int64_t change)
+{
+    static const std::map<std::string, Code> tooFew = {{"coins", tooFewCoins},
+                                                       {"diamonds", tooFewDiamonds},
+                                                       {"tickets", tooFewTickets},
+                                                       {"pieces", tooFewPieces}};
+    const Json account = call.database.row("SELECT * FROM account WHERE id = ?", {call.account});
+    const std::int64_t sum = account[balance].asInt64() + change;
+    if (sum < 0)
+        throw Refusal{tooFew.at(balance)};
+    call.database.run("UPDATE account SET " + balance + " = ? WHERE id = ?",
+                      {std::min<std::int64_t>(sum, mostMoney), call.account});
 }
 
 Json value(Call& call, const std::string& name, const Json& otherwise)

@@ -4,9 +4,12 @@
 
 namespace server {
 
-// The clothes' kinds, by the numbers that chests know them by.
-constexpr const char* itemKinds[] = {"Racket", "Head", "Shirt", "Pants", "Socks", "Shoes", "Skin"};
-constexpr int skinKind = 6;
+// The kinds of items, by the numbers that chests know them by; the tables have names after them.
+constexpr const char* itemKinds[] = {"Racket", "Head",  "Shirt", "Pants",
+                                     "Socks",  "Shoes", "Skin",  "Skill"};
+constexpr int clothesKinds = 6, skinKind = 6, skillKind = 7;
+
+constexpr int mostMoney = 2'000'000'000;
 
 // A player of the design tables' row, with all that a new one has.
 void createAccount(Call& call, int cid, const std::string& key);
@@ -18,6 +21,18 @@ void resetAccount(Call& call);
 // The records of a login's reply.
 Json basicUserInfo(Call& call);
 Json chestSlots(Call& call);
+
+// A change of coins, diamonds, tickets or pieces, by their names in the account. A price that is
+// too high refuses the message, and riches end somewhere.
+void addMoney(Call& call, const std::string& balance, std::int64_t change);
+
+// The item is the player's from now on. Long-term tasks count new ones.
+void own(Call& call, int kind, int id);
+// One item of a kind is in use at any time; without another choice it is the first.
+void keepOneInUse(Call& call, int kind);
+
+// Long-term tasks: what the player has done counts until the last level is finished.
+void countTask(Call& call, int type, int count);
 
 // The key/value store; `otherwise` for a name without a value.
 Json value(Call& call, const std::string& name, const Json& otherwise);

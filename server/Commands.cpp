@@ -6,7 +6,9 @@ const Command* findCommand(const std::string& number)
 {
     static const auto all = [] {
         std::map<std::string, const Command*> all;
-        for (const auto family : {playerCommands(), valueCommands()})
+        for (const auto family :
+             {playerCommands(), valueCommands(), itemCommands(), chestCommands(), talentCommands(),
+              progressCommands(), cupCommands(), designCommands(), oldSaveCommands()})
             for (const Command& command : family)
                 all[command.number] = &command;
         return all;

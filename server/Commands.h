@@ -63,10 +63,9 @@ std::span<const Command> valueCommands();
 std::span<const Command> itemCommands();
 std::span<const Command> chestCommands();
 std::span<const Command> talentCommands();
-std::span<const Command> taskCommands();
-std::span<const Command> worldCupCommands();
-std::span<const Command> tournamentCommands();
-std::span<const Command> opponentCommands();
+std::span<const Command> progressCommands();
+std::span<const Command> cupCommands();
+std::span<const Command> designCommands();
 std::span<const Command> oldSaveCommands();
 
 // The usual reply.

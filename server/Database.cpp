@@ -19,10 +19,8 @@ CREATE TABLE IF NOT EXISTS kv(
   account INTEGER REFERENCES account(id), name TEXT, value TEXT, PRIMARY KEY(account, name));
 CREATE TABLE IF NOT EXISTS item(
   account INTEGER REFERENCES account(id), kind INTEGER, id INTEGER, level INTEGER, used INTEGER,
-  active INTEGER, owned INTEGER, unlocked INTEGER, bought INTEGER, PRIMARY KEY(account, kind, id));
-CREATE TABLE IF NOT EXISTS skill(
-  account INTEGER REFERENCES account(id), id INTEGER, level INTEGER, used INTEGER, active INTEGER,
-  owned INTEGER, unlocked INTEGER, bought INTEGER, points INTEGER, PRIMARY KEY(account, id));
+  active INTEGER, owned INTEGER, unlocked INTEGER, bought INTEGER, points INTEGER DEFAULT 0,
+  PRIMARY KEY(account, kind, id));
 CREATE TABLE IF NOT EXISTS talent(
   account INTEGER REFERENCES account(id), id INTEGER, active INTEGER, owned INTEGER,
   seq INTEGER DEFAULT 0, PRIMARY KEY(account, id));

@@ -4,18 +4,15 @@ namespace server {
 
 namespace {
 
-constexpr int mostMoney = 2'000'000'000;
-
 struct Balance {
     const char* member;
     const char* column;
-    Code tooFew;
 };
 constexpr Balance balances[] = {
-    {"CoinsNum", "coins", tooFewCoins},
-    {"DiamondsNum", "diamonds", tooFewDiamonds},
-    {"TicketsNum", "tickets", tooFewTickets},
-    {"BlocksNum", "pieces", tooFewPieces},
+    {"CoinsNum", "coins"},
+    {"DiamondsNum", "diamonds"},
+    {"TicketsNum", "tickets"},
+    {"BlocksNum", "pieces"},
 };
 
 void set(Call& call, const std::string& column, const Json& value)
@@ -72,17 +69,12 @@ Json startAnew(Call& call, const Json&)
 
 Json change(Call& call, const Json& data)
 {
-    const Json account = call.database.row("SELECT * FROM account WHERE id = ?", {call.account});
     bool known = false;
     for (const Balance& balance : balances) {
         if (!data.has(balance.member))
             continue;
         known = true;
-        const std::int64_t sum =
-            account[balance.column].asInt64() + number(data[balance.member], -mostMoney, mostMoney);
-        if (sum < 0)
-            throw Refusal{balance.tooFew};
-        set(call, balance.column, std::min<std::int64_t>(sum, mostMoney));
+        addMoney(call, balance.column, number(data[balance.member], -mostMoney, mostMoney));
     }
     if (!known)
         throw Refusal{badData};

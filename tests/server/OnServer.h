@@ -8,6 +8,13 @@
 
 #include <gtest/gtest.h>
 
+namespace engine {
+inline void PrintTo(const Json& json, std::ostream* stream)
+{
+    *stream << json.write();
+}
+} // namespace engine
+
 // A server of its own for each test, at a time that stands still.
 class OnServer : public testing::Test {
 protected:

@@ -1,0 +1,168 @@
+#include "server/Accounts.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr int mostRows = 1000;
+constexpr std::size_t longestText = 64;
+
+struct Column {
+    const char* member;
+    // Null for what the server doesn't keep.
+    const char* column;
+    bool isText = false;
+};
+
+// A table of the saves from before there was a server.
+struct Table {
+    std::string name;
+    const char* key;
+    std::string ownTable, ownKey;
+    std::vector<Column> columns;
+};
+
+const std::vector<Table>& tables()
+{
+    static const std::vector<Table> all = [] {
+        std::vector<Table> all = {
+            {"UserInfo",
+             "ID",
+             "account",
+             "id",
+             {{"Name", "name", true},
+              {"HairColor", "hair", true},
+              {"BodyColor", "body", true},
+              {"Sex", "sex"},
+              {"Level", "level"},
+              {"LevelExp", "exp"},
+              {"CoinsNum", "coins"},
+              {"DiamondsNum", "diamonds"},
+              {"BlocksNum", "pieces"},
+              {"TicketsNum", "tickets"},
+              {"RanksNum", "ranks"},
+              {"MedalNum", nullptr}}},
+            {"UserChestInfo",
+             "holderId",
+             "slot",
+             "holder",
+             {{"isUnlocked", "open"},
+              {"diamondNum", "price"},
+              {"hasChest", nullptr},
+              {"chestId", "chest"},
+              {"startOpenTime", "started"}}},
+            {"task",
+             "taskId",
+             "task",
+             "type",
+             {{"totalLevel", nullptr},
+              {"taskLevel", "level"},
+              {"curNum", "num"},
+              {"allFinished", "finished"}}},
+            {"UserCountryTeam",
+             "ID",
+             "country_team",
+             "id",
+             {{"ranking", "ranking"}, {"integral", "integral"}, {"AiID", "ai"}, {"Pos", "pos"}}},
+            {"UserTalentInfo",
+             "ID",
+             "talent",
+             "id",
+             {{"ActiveState", "active"}, {"OwnState", "owned"}}},
+            {"UserTeamUnlock",
+             "ID",
+             "team_unlock",
+             "id",
+             {{"TeamName", nullptr},
+              {"isUnlock", "own"},
+              {"WEST", "west"},
+              {"SEA", "sea"},
+              {"EAST", "east"},
+              {"WORLD", "world"}}}};
+        for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
+            all.push_back({"User" + std::string(itemKinds[kind]) + "Info",
+                           "ID",
+                           "item",
+                           "kind = " + std::to_string(kind) + " AND id",
+                           {{"Level", "level"},
+                            {"UseState", "used"},
+                            {"ActiveState", "active"},
+                            {"OwnState", "owned"},
+                            {"UnlockState", "unlocked"},
+                            {"BuyState", "bought"},
+                            {"SkillPoints", "points"}}});
+        return all;
+    }();
+    return all;
+}
+
+Json valueOf(const Column& column, const Json& given)
+{
+    if (column.isText)
+        return text(given, longestText);
+    // Old files hold some whole numbers as reals, and "nothing" as -1.
+    return std::max(number(given, -mostMoney, mostMoney), 0);
+}
+
+void merge(Call& call, const Table& table, const Json& row)
+{
+    // His record is the one row that isn't found by its key: there the id was always 0.
+    const bool isRecord = table.ownTable == "account";
+    const int key = number(row[table.key], 0, INT32_MAX);
+    const std::string where =
+        isRecord ? " WHERE id = ?" : " WHERE account = ? AND " + table.ownKey + " = ?";
+    Json::Array place = {call.account};
+    if (!isRecord)
+        place.push_back(key);
+    for (const auto& [member, given] : row.members()) {
+        if (member == table.key)
+            continue;
+        const auto column =
+            std::find_if(table.columns.begin(), table.columns.end(),
+                         [&name = member](const Column& column) { return name == column.member; });
+        if (column == table.columns.end())
+            throw Refusal{badData};
+        if (!column->column)
+            continue;
+        Json::Array values = {valueOf(*column, given)};
+        values.insert(values.end(), place.begin(), place.end());
+        call.database.run("UPDATE " + table.ownTable + " SET " + column->column + " = ?" + where,
+                          values);
+    }
+    if (table.ownTable == "slot" && row.has("hasChest") && !truth(row["hasChest"]))
+        call.database.run("UPDATE slot SET chest = NULL, started = 0" + where, place);
+}
+
+Json upload(Call& call, const Json& data)
+{
+    if (!truth(value(call, "userDataNeedToUpload", true)))
+        throw Refusal{refused};
+    for (const Json& given : data["tables"].elements()) {
+        const auto table =
+            std::find_if(tables().begin(), tables().end(), [&given](const Table& table) {
+                return given["table"] == Json(table.name) && given["matchKey"] == Json(table.key);
+            });
+        if (table == tables().end() || given["data"].size() > mostRows)
+            throw Refusal{badData};
+        for (const Json& row : given["data"].elements())
+            merge(call, *table, row);
+    }
+    for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
+        keepOneInUse(call, kind);
+    call.database.run("UPDATE item SET unlocked = 1 WHERE account = ? AND owned = 1 AND kind <> ?",
+                      {call.account, skillKind});
+    return status();
+}
+
+constexpr Command commands[] = {{"1101", upload}};
+
+} // namespace
+
+std::span<const Command> oldSaveCommands()
+{
+    return commands;
+}
+
+} // namespace server

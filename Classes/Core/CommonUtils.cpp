@@ -1,6 +1,7 @@
 #include "Classes/Core/CommonUtils.h"
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
@@ -70,11 +71,6 @@ std::string colorOf(int index, const std::array<const char*, 3>& colors)
     if (index == -1)
         index = static_cast<int>(engine::randomFloat() * 99999) % 3;
     return index >= 0 && index < 3 ? colors[index] : "error";
-}
-
-void tellMainMenu(int panel)
-{
-    engine::Director::get().events().dispatch("EVENT_mainLayer", &panel);
 }
 
 // Null when the file is missing. `done` comes in any case.
@@ -220,13 +216,16 @@ void CommonUtils::registerClassWithName(const std::string& name, engine::NodeRea
 
 void CommonUtils::notifyMenuLayerChangedCoreData()
 {
-    tellMainMenu(0);
+    DispatchMessageManager::dispatchMessage_UserDataChangedCallback();
 }
 
 void CommonUtils::gotoTaskWithGoalType(int goal)
 {
     constexpr int lobby = 6;
-    tellMainMenu(goal == 8 ? 9 : goal == 9 ? 5 : goal == 10 ? 7 : lobby);
+    DispatchMessageManager::dispatchMessage_MainLayer(goal == 8    ? 9
+                                                      : goal == 9  ? 5
+                                                      : goal == 10 ? 7
+                                                                   : lobby);
 }
 
 void CommonUtils::playGetGoldCoinsAnim(int amount, const Done& done)

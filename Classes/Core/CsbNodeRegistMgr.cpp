@@ -3,6 +3,14 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/CsbNode.h"
 #include "Classes/Core/PopUpConfirmButton.h"
+#include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
+#include "Classes/Scenes/MainMenu/PhysicalPowerNode5.h"
+#include "Classes/Scenes/MainMenu/PlayGroundNode.h"
+#include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
+#include "Classes/Scenes/MainMenu/RanksNode.h"
+#include "Classes/Scenes/MainMenu/SettingNode.h"
+#include "Classes/Scenes/MainMenu/UserProfileNode.h"
+#include "Classes/Scenes/MainMenu/UserTreasureNode.h"
 
 namespace {
 
@@ -38,19 +46,19 @@ const Row rows[] = {
     {"TaskDailyIcon5", nullptr},
     {"ShopNode", nullptr},
     {"TrophyNode", nullptr},
-    {"PhysicalPowerNode5", nullptr},
-    {"CoinsNode", nullptr},
-    {"DiamondsNode", nullptr},
-    {"TicketsNode", nullptr},
-    {"SettingNode", nullptr},
-    {"UserProfileNode", nullptr},
-    {"PlayerSpineNode", nullptr},
+    {"PhysicalPowerNode5", ReaderOf<PhysicalPowerNode5>::getInstance},
+    {"CoinsNode", ReaderOf<CoinsNode>::getInstance},
+    {"DiamondsNode", ReaderOf<DiamondsNode>::getInstance},
+    {"TicketsNode", ReaderOf<TicketsNode>::getInstance},
+    {"SettingNode", ReaderOf<SettingNode>::getInstance},
+    {"UserProfileNode", ReaderOf<UserProfileNode>::getInstance},
+    {"PlayerSpineNode", ReaderOf<PlayerSpineNode>::getInstance},
     {"StarterPkgNode", nullptr},
     {"ChampPkgNode", nullptr},
-    {"MainMenuBtnsNode", nullptr},
-    {"RanksNode", nullptr},
-    {"PlayGroundNode", nullptr},
-    {"BlocksNode", nullptr},
+    {"MainMenuBtnsNode", ReaderOf<MainMenuBtnsNode>::getInstance},
+    {"RanksNode", ReaderOf<RanksNode>::getInstance},
+    {"PlayGroundNode", ReaderOf<PlayGroundNode>::getInstance},
+    {"BlocksNode", ReaderOf<BlocksNode>::getInstance},
     {"TrophyCellNode", nullptr},
     {"TrophyDetailsItemNode", nullptr},
     {"TrophyGroupButtonNode", nullptr},

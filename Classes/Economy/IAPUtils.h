@@ -14,6 +14,8 @@ public:
     }
     void initIAP() {}
     void distributeRestoreSku() {}
+    // Asks the store once a run for purchases that were paid but never handed out.
+    void checkNotFinished_callOnlyOnce() {}
     void distribute(const std::string& /*product*/, const std::function<void(bool)>& done,
                     bool /*restored*/)
     {

@@ -1,5 +1,11 @@
 #pragma once
 
+#include <functional>
+
+namespace engine {
+class Node;
+}
+
 // The scripted first match.
 // NOT_BUILT_YET: that match; it counts as played before.
 class TutorialSystem {
@@ -20,5 +26,7 @@ public:
     void init() {}
     void initOffLine() {}
     void nextStep() {}
+    // Leads the player from the menu to his first real match.
+    void checkFirstMatch(engine::Node* /*button*/, const std::function<void()>& /*start*/) {}
     void enableTutorialTimeLimit(bool /*on*/, float /*seconds*/ = 0) {}
 };

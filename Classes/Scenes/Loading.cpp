@@ -11,8 +11,8 @@
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/MainLayer5.h"
 #include "Classes/Scenes/MainLayer_offLine.h"
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Versus/BadmintonCodeMergeUtils.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
@@ -95,7 +95,7 @@ void Loading::buildMainMenu()
     switch (menuStep++) {
     case 0:
         Pictures::get().addSheet("Menu/Icons.plist");
-        mainLayer = MainLayer5::create(0);
+        mainLayer = MainLayer5::create();
         getParent()->addChild(mainLayer, -1);
         growBar(5, 0.3f, &Loading::preLoad);
         break;

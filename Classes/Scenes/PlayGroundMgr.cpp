@@ -17,9 +17,9 @@ int rankLevel()
     return player ? player->getRankLvl() : 1;
 }
 
-std::string arena()
+std::string court(const std::string& name)
 {
-    return std::to_string(std::clamp(rankLevel(), 1, arenas));
+    return "GameBg/GameBgNode" + name + ".csb";
 }
 
 } // namespace
@@ -34,6 +34,16 @@ bool PlayGroundMgr::isRankLevelLargerThanTotalCountOfPlayGround()
     return rankLevel() > arenas;
 }
 
+int PlayGroundMgr::getPlayGroundIndex()
+{
+    return std::clamp(rankLevel(), 1, arenas);
+}
+
+int PlayGroundMgr::getLastRankLevelPlayGroundIndex()
+{
+    return std::clamp(rankLevel(), 2, arenas + 1) - 1;
+}
+
 std::string PlayGroundMgr::getPlayGroundFrameNameByIndex(int index)
 {
     return "Backgroundsicon-" + std::to_string(index) + ".png";
@@ -41,29 +51,33 @@ std::string PlayGroundMgr::getPlayGroundFrameNameByIndex(int index)
 
 std::string PlayGroundMgr::getPlayGroundFrameName()
 {
-    return getPlayGroundFrameNameByIndex(std::clamp(rankLevel(), 1, arenas));
+    return getPlayGroundFrameNameByIndex(getPlayGroundIndex());
 }
 
 std::string PlayGroundMgr::getLastRankLevelPlayGroundFrameName()
 {
-    return getPlayGroundFrameNameByIndex(std::clamp(rankLevel(), 2, arenas + 1) - 1);
+    return getPlayGroundFrameNameByIndex(getLastRankLevelPlayGroundIndex());
+}
+
+std::string PlayGroundMgr::getPlayGroundCsbNameByIndex(int index)
+{
+    return court(std::to_string(index));
 }
 
 std::string PlayGroundMgr::getInGamePlayGroundCsbName()
 {
-    const auto file = [](const std::string& name) { return "GameBg/GameBgNode" + name + ".csb"; };
     switch (Global::In().m_gameMode) {
     case GameMode::training:
-        return file("Training");
+        return court("Training");
     case GameMode::tournament:
-        return file(Global::In().m_tournamentRound > lastSmallTournamentRound ? "WorldCup"
-                                                                              : "Tournament");
+        return court(Global::In().m_tournamentRound > lastSmallTournamentRound ? "WorldCup"
+                                                                               : "Tournament");
     case GameMode::worldCup:
-        return file("WorldCup");
+        return court("WorldCup");
     case GameMode::levelActivity:
-        return file("NewYear");
+        return court("NewYear");
     default:
-        return file(arena());
+        return getPlayGroundCsbNameByIndex(getPlayGroundIndex());
     }
 }
 
@@ -75,6 +89,6 @@ std::string PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName()
     case GameMode::levelActivity:
         return "MenuBg/new-year-Arena-ready.png";
     default:
-        return "MenuBg/MenuBg" + arena() + ".png";
+        return "MenuBg/MenuBg" + std::to_string(getPlayGroundIndex()) + ".png";
     }
 }

@@ -9,10 +9,15 @@ public:
     static int getTotalCountOfPlayGround();
     static bool isRankLevelLargerThanTotalCountOfPlayGround();
 
-    // Small pictures for the menus, of the player's arena and of the one below it.
+    // The player's arena, and the one below it.
+    static int getPlayGroundIndex();
+    static int getLastRankLevelPlayGroundIndex();
+
+    // Their small pictures for the menus, and an arena's whole hall.
     static std::string getPlayGroundFrameNameByIndex(int index);
     static std::string getPlayGroundFrameName();
     static std::string getLastRankLevelPlayGroundFrameName();
+    static std::string getPlayGroundCsbNameByIndex(int index);
 
     // The scene file behind a match, and the picture behind the line-up and the summary.
     static std::string getInGamePlayGroundCsbName();

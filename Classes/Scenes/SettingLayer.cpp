@@ -19,7 +19,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Loading.h"
-#include "Classes/Scenes/SetCharacter.h"
+#include "Classes/Scenes/MainMenu/SetCharacter.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"

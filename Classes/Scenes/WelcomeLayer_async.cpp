@@ -26,7 +26,7 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/MainLayer5.h"
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/Title.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
@@ -264,7 +264,7 @@ void WelcomeLayer_async::showMainMenu()
     IAPUtils::getInstance().initIAP();
     TutorialSystem::In().init();
     // NOT_BUILT_YET: the scripted first match, which a new player meets here.
-    MainLayer5* menu = MainLayer5::create(0);
+    MainLayer5* menu = MainLayer5::create();
     getParent()->addChild(menu, -1);
     menu->checkDisplaySurface5_network();
 }

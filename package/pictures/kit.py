@@ -59,6 +59,13 @@ def pictures():
         body += f'<path d="M30 6h26l-10 56h-26zM64 6h10l-10 56h-10z" fill="#fff" opacity=".2"/>'
         yield f"Kit/Ribbon-{name}.png", svg(400, 68, body, "90 20 28 20")
 
+    # A dark strip for numbers that always show; there is room above and below it for a finger.
+    body = blur("s", 2.4) + fade("f", ["#0b1f4a", "#1d4688"]) + fade("r", [(0, "#0a1a3c", .9), (.5, "#6cc4ff", .35), (1, "#9ad8ff", .9)])
+    body += f'<path d="{leaning(5, 12, 150, 44, 8, 10)}" fill="{NAVY}" opacity=".5" filter="url(#s)"/>'
+    body += f'<path d="{leaning(5, 8, 150, 44, 8, 10)}" fill="url(#f)" stroke="{NAVY}" stroke-width="3"/>'
+    body += f'<path d="{leaning(7.5, 10.5, 145, 39, 7, 8)}" fill="none" stroke="url(#r)" stroke-width="2"/>'
+    yield "Kit/Strip.png", svg(160, 64, body, "30 26 30 26")
+
     # Bars: the trough, and a fill of the same size that the loading bar cuts off.
     for size, (w, h) in {"S": (180, 22), "M": (300, 30), "L": (460, 40)}.items():
         lean = h * .18
@@ -87,5 +94,9 @@ def pictures():
         + '<circle r="200" fill="url(#f)" opacity=".7"/>', defs="", view=(-200, -200, 400, 400)).replace(
             '<radialGradient id="f" cx="0.5" cy="0.5" r="0.5">', '<radialGradient id="f" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="200">')
     yield "Kit/Glow.png", svg(200, 200, glow("f", [(0, "#ffffff", .9), (.5, "#fff6d0", .45), (1, "#fff6d0", 0)]) + '<circle cx="100" cy="100" r="100" fill="url(#f)"/>')
+    # Lies over a hall: light from the roof on who stands there, and dusk around him.
+    yield "Kit/Limelight.png", svg(1500, 900, glow("d", [(0, NAVY, 0), (.45, NAVY, .12), (1, NAVY, .78)], .5, .55, .62) + fade("r", [(0, "#ffffff", .34), (.8, "#fff6d0", .08), (1, "#fff6d0", 0)])
+                                   + blur("s", 10) + '<rect width="1500" height="900" fill="url(#d)"/><path d="M640 -20H860L1060 790H440Z" fill="url(#r)" filter="url(#s)"/>'
+                                   + '<path d="M705 -20H795L900 790H600Z" fill="url(#r)" filter="url(#s)"/>')
     yield "Kit/White.png", svg(8, 8, '<path d="M0 0H8V8H0Z" fill="#fff"/>', "2 2 2 2")
     yield "Kit/Dim.png", svg(8, 8, f'<path d="M0 0H8V8H0Z" fill="{NAVY}"/>', "2 2 2 2")

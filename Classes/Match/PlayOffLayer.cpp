@@ -1,0 +1,44 @@
+#include "Classes/Match/PlayOffLayer.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+const char* const sceneFile = "Promotion/PromotionStartLayer.csb";
+}
+
+bool PlayOffLayer::init()
+{
+    if (!Layer::init())
+        return false;
+    initRootNode(sceneFile, true);
+    playTimeline(getRootNode(), sceneFile, "play");
+    backKey.push(Global::In().m_keyBackControl.get(), "closePlayOffLayer",
+                 [this] { removeFromParent(); });
+    onTap("CloseBtn", [this] { removeFromParent(); });
+    onTap("button", [this] { playCallBack(); });
+
+    const auto& ranks = JsonConfig::rankDatas;
+    const auto& player = Global::In().m_player;
+    if (player && !ranks.empty()) {
+        const std::size_t next = std::size_t(std::max(0, player->getRankLvl()));
+        setTextWithLanguage(nodeNamed<Text>(getRootNode(), "rankNameText"),
+                            ranks[std::min(next, ranks.size() - 1)].name);
+    }
+    return true;
+}
+
+void PlayOffLayer::playCallBack()
+{
+    Global::In().m_isPlayOff = true;
+    PreLoadAIWithPhysicalEnergy::preGetAIId();
+    PreLoadAIWithPhysicalEnergy::preLoadOpponent({});
+}

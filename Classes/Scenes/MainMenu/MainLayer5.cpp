@@ -1,0 +1,328 @@
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
+
+#include "Classes/Character/MenuTrain5.h"
+#include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/MenuChest5.h"
+#include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Economy/ShopSystemTimer.h"
+#include "Classes/Goals/MenuDailyTaskLayer.h"
+#include "Classes/Goals/MenuTrophy.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Goals/TutorialSystem.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/MainMenu/CheckPopUpItemMgr.h"
+#include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
+#include "Classes/Scenes/MainMenu/MenuGameMode5.h"
+#include "Classes/Scenes/MainMenu/MenuProfile.h"
+#include "Classes/Scenes/MainMenu/PlayGroundNode.h"
+#include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
+#include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
+#include "Classes/Scenes/MainMenu/SettingNode.h"
+#include "Classes/Scenes/SettingLayer.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+const char* const sceneFile = "ResourcesV300/Zuzezorad5Layer/Menu5.csb";
+constexpr int panelPose = 65; // the frame in which a panel has its room
+constexpr int roomsAbove = 10, settingsAbove = 10;
+constexpr float largestPlayer = 1.25f;
+constexpr int loginDaysTrophy = 1;
+
+// What stands around each panel.
+struct PanelView {
+    bool topItems, player;
+    Protocol_UserTreasureUI::EN_SHOW_USER_TREASURE_NODE_TYPE treasure;
+};
+constexpr PanelView views[] = {
+    {true, true, Protocol_UserTreasureUI::stamina},   // the main view
+    {true, true, Protocol_UserTreasureUI::stamina},   // profile
+    {true, false, Protocol_UserTreasureUI::tickets},  // shop
+    {false, false, Protocol_UserTreasureUI::stamina}, // trophies
+    {true, true, Protocol_UserTreasureUI::stamina},   // daily tasks
+    {true, true, Protocol_UserTreasureUI::blocks},    // equipment
+    {true, true, Protocol_UserTreasureUI::stamina},   // game lobby
+};
+
+// The policy has to be accepted before the first match against others.
+void withConsent(const std::function<void()>& act)
+{
+    if (PrivacyCheckLayer::checkPrivacyState(act))
+        act();
+}
+
+} // namespace
+
+bool MainLayer5::init(EN_CURRENT_SHOWING_MENU menu)
+{
+    if (!Layer::init())
+        return false;
+    setTag(tag);
+    initRootNode(sceneFile, true);
+    timeline = playTimeline(getRootNode(), sceneFile, "StartMenu");
+    timeline->setLastFrameCallback([this] {
+        const Ptr<MainLayer5> alive(this);
+        if (const auto reached = std::exchange(atLastFrame, nullptr))
+            reached();
+    });
+    initialMenu = menu;
+    // A high window has room for a larger player, and his hall grows with him.
+    for (const char* name : {"hall", "playerNode"}) {
+        Node* node = nodeNamed(getRootNode(), name);
+        node->setScale(node->getScale() * std::min(scaleFactor, largestPlayer));
+    }
+    bindUI();
+    return true;
+}
+
+void MainLayer5::bindUI()
+{
+    Node* root = getRootNode();
+    subLayer = nodeNamed(root, "subLayer");
+    panelMask = nodeNamed(root, "maskForSubLayer");
+    panelMask->setVisible(false);
+    player = nodeNamed<PlayerSpineNode>(root, "PlayerSpineNode");
+    onTap("BackBtn", [this] { moveToMainMenu(); });
+    nodeNamed<SettingNode>(root, "SettingNode")->setOpenCallback([this](bool community) {
+        SettingLayer* settings = SettingLayer::create();
+        if (community)
+            settings->communityBtnClicked();
+        addChild(settings, settingsAbove);
+    });
+    bindPlaying();
+    bindColumns();
+    bindTopBar();
+    ProtocolUserTreasureUI_showNode(stamina);
+}
+
+void MainLayer5::bindPlaying()
+{
+    auto* buttons = nodeNamed<MainMenuBtnsNode>(getRootNode(), "MainMenuBtnsNode");
+    buttons->setMatchClickedCallback([] { withConsent(MenuGameMode5::startMatch); });
+    buttons->setGameLobbyClickedCallback([this] {
+        withConsent(whileAlive(this, [](auto& menu) { menu.moveToSubMenu_gameLobby(true); }));
+    });
+    buttons->setVersusClickedCallback([this] {
+        withConsent(whileAlive(this, [](auto& menu) { menu.searchPlayersLayerNew(roomsAbove); }));
+    });
+}
+
+void MainLayer5::bindColumns()
+{
+    Node* root = getRootNode();
+    nodeNamed(root, "HidePanelTopLevel")->addChild(MenuChest5::create());
+    auto* left = LeftItemsContainerNode::create();
+    left->setDelegateOfLeftItems(this);
+    nodeNamed(root, "LeftNode")->addChild(left);
+    nodeNamed(root, "RightNode")->addChild(RightItemsContainerNode::create());
+}
+
+void MainLayer5::bindTopBar()
+{
+    const auto bind = [this](const char* name, std::function<void()> open) {
+        if (auto* widget = dynamic_cast<MainMenuWidget*>(nodeNamed(getRootNode(), name)))
+            widget->setClickedCallback(std::move(open));
+    };
+    bind("TicketsNode", [this] { moveToSubMenu_shop(MenuShop::tickets, true); });
+    bind("CoinsNode", [this] { moveToSubMenu_shop(MenuShop::coins, true); });
+    bind("DiamondsNode", [this] { moveToSubMenu_shop(MenuShop::diamonds, true); });
+    bind("UserProfileNode", [this] { openPanel(profile, true, MenuProfile::create); });
+    bind("PlayerSpineNode", [this] { moveToSubMenu_equip(true); });
+}
+
+void MainLayer5::onEnter()
+{
+    BaseLayer::onEnter();
+    addKeyboardEventListener();
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get()) {
+        keys->clear();
+        keys->pushKeyBackCallFunc("exitGame", [] { ADSdk::getInstance().onExit(); });
+    }
+    ShopSystemTimer::getInstance().startOrResumeScheduler();
+    DispatchMessageManager::registListenerForMessage_MainLayer(
+        this, [this](int message) { customEventOccurred(message); });
+    SoundControl::sharedCenter().myPlayBackgroundMusic(musicTrack, true);
+    if (initialMenu == gameLobby)
+        moveToSubMenu_gameLobby(false);
+}
+
+void MainLayer5::onExit()
+{
+    BaseLayer::onExit();
+    PhysicalPowerSystemManager::getInstance().pauseTimerAndSaveData();
+    ShopSystemTimer::getInstance().pauseScheduler();
+    DispatchMessageManager::removeAllMessageListenersForTarget(this);
+}
+
+void MainLayer5::onKeyReleased(Key key, KeyEvent& event)
+{
+    if (key != Key::back)
+        return;
+    event.stop();
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->keyBackCalled();
+}
+
+void MainLayer5::checkDisplaySurface5_network()
+{
+    WWebSocketUtils::sendTogether(
+        "CheckDisplaySurface5",
+        [this] {
+            PhysicalPowerSystemManager::getInstance().resumeTimerAndCalculatePhysicalPowerValue();
+            if (TutorialSystem::In().TutorialProgress == TutorialSystem::justFinished)
+                TutorialSystem::In().checkFirstMatch(nodeNamed(getRootNode(), "matchBtn"), [] {
+                    withConsent(MenuGameMode5::startMatch);
+                });
+            CheckPopUpItemMgr::checkPopOrder(
+                nodeNamed<PlayGroundNode>(getRootNode(), "PlayGroundNode"));
+            if (!UserDefaultNetDataCenter::getDataForKey("IsFirstLoginToday").asBool()) {
+                UserDefaultNetDataCenter::setDataForKey("IsFirstLoginToday", Value(true), {});
+                TrophyFacadeTools::deltaAddCount_network(loginDaysTrophy, 1, {});
+            }
+        },
+        [](bool success) {
+            if (success)
+                IAPUtils::getInstance().checkNotFinished_callOnlyOnce();
+        });
+}
+
+void MainLayer5::customEventOccurred(int message)
+{
+    switch (message) {
+    case DispatchMessageManager::openDailyTask:
+        moveToSubMenu_dailyTask(true);
+        break;
+    case DispatchMessageManager::openShop:
+        moveToSubMenu_shop(MenuShop::diamonds, true);
+        break;
+    case DispatchMessageManager::openGameLobby:
+        moveToSubMenu_gameLobby(true);
+        break;
+    case DispatchMessageManager::openEquip:
+        moveToSubMenu_equip(true);
+        break;
+    default:
+        break; // for the widgets
+    }
+}
+
+void MainLayer5::moveToSubMenu_shop(MenuShop::EN_SCROLL_POSITION_WHEN_ENTER_SHOP position,
+                                    bool animated)
+{
+    openPanel(shop, animated, [position] { return MenuShop::create(position); });
+}
+
+void MainLayer5::moveToSubMenu_trophy(bool animated)
+{
+    openPanel(trophy, animated, MenuTrophy::create);
+}
+
+void MainLayer5::moveToSubMenu_dailyTask(bool animated)
+{
+    openPanel(dailyTask, animated, MenuDailyTaskLayer::createAndInitFromCsb);
+}
+
+void MainLayer5::moveToSubMenu_equip(bool animated)
+{
+    openPanel(equip, animated, [this] { return MenuTrain5::create(this); });
+}
+
+void MainLayer5::moveToSubMenu_gameLobby(bool animated)
+{
+    openPanel(gameLobby, animated, MenuGameMode5::create);
+}
+
+void MainLayer5::openPanel(EN_CURRENT_SHOWING_MENU menu, bool animated,
+                           const std::function<Node*()>& make)
+{
+    if (moving)
+        return;
+    panelMask->setVisible(menu == equip);
+    setTopItemsVisible(views[menu].topItems);
+    if (menu == currentMenu)
+        return;
+    const bool fromMainView = currentMenu == mainView;
+    currentMenu = menu;
+    if (!fromMainView) {
+        subLayer->removeAllChildren();
+        showPanel(menu, make());
+        return;
+    }
+    backToMain.push(Global::In().m_keyBackControl.get(), "backToMainMenu",
+                    [this] { moveToMainMenu(); });
+    const auto arrive = [this, menu, make] {
+        player->moveToSubMenu_AtTheLastFrame();
+        showPanel(menu, make());
+        moving = false;
+    };
+    if (!animated) {
+        arrive();
+        timeline->gotoFrameAndPause(panelPose);
+        return;
+    }
+    moving = true;
+    player->moveToSubMenu_BeforeStart();
+    atLastFrame = arrive;
+    timeline->play("TransitionTo1", false);
+}
+
+void MainLayer5::showPanel(EN_CURRENT_SHOWING_MENU menu, Node* panel)
+{
+    subLayer->addChild(panel);
+    player->setVisible(views[menu].player);
+    ProtocolUserTreasureUI_showNode(views[menu].treasure);
+}
+
+void MainLayer5::moveToMainMenu()
+{
+    if (moving || currentMenu == mainView)
+        return;
+    currentMenu = mainView;
+    moving = true;
+    backToMain.remove();
+    setTopItemsVisible(true);
+    player->setVisible(true);
+    player->moveToMainMenu_BeforeStart();
+    atLastFrame = [this] {
+        panelMask->setVisible(false);
+        player->moveToMainMenu_AtTheLastFrame();
+        ProtocolUserTreasureUI_showNode(stamina);
+        subLayer->removeAllChildren();
+        moving = false;
+    };
+    timeline->play("TransitionTo2", false);
+}
+
+void MainLayer5::setTopItemsVisible(bool visible)
+{
+    for (const char* name : {"TopItemsPanel", "UserProfileNode", "SettingNode"})
+        nodeNamed(getRootNode(), name)->setVisible(visible);
+}
+
+void MainLayer5::ProtocolUserTreasureUI_showNode(EN_SHOW_USER_TREASURE_NODE_TYPE type)
+{
+    nodeNamed(getRootNode(), "PhysicalPowerNode5")->setVisible(type == stamina);
+    nodeNamed(getRootNode(), "TicketsNode")->setVisible(type == tickets);
+    nodeNamed(getRootNode(), "BlocksNode")->setVisible(type == blocks);
+}
+
+void MainLayer5::ProtocolLeftItemsContainer_showShop()
+{
+    moveToSubMenu_shop(MenuShop::tickets, true);
+}
+
+void MainLayer5::ProtocolLeftItemsContainer_showDailySignIn()
+{
+    // NOT_BUILT_YET: the week's gifts for signing in.
+}

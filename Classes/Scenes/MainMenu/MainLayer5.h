@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+#include "Classes/Economy/MenuShop.h"
+#include "Classes/Scenes/MainMenu/LeftItemsContainerNode.h"
+#include "Classes/Versus/RoomsLayerContainer_abstract.h"
+
+class PlayerSpineNode;
+
+// Whichever currency a panel needs beside coins and diamonds.
+class Protocol_UserTreasureUI {
+public:
+    enum EN_SHOW_USER_TREASURE_NODE_TYPE { stamina = 0, tickets = 1, blocks = 2 };
+    virtual ~Protocol_UserTreasureUI() = default;
+    virtual void ProtocolUserTreasureUI_showNode(EN_SHOW_USER_TREASURE_NODE_TYPE type) = 0;
+};
+
+// The main menu of a game with a server. It has two views: the main one, with the player in his
+// arena and the ways to play, and one where a panel fills the screen. Its scene file says where
+// everything stands in both, and moves it from one to the other.
+class MainLayer5 : public BaseLayer,
+                   public RoomsLayerContainer_abstract,
+                   public Protocol_UserTreasureUI,
+                   public Protocol_LeftItemsContainer {
+public:
+    enum EN_CURRENT_SHOWING_MENU {
+        mainView = 0,
+        profile = 1,
+        shop = 2,
+        trophy = 3,
+        dailyTask = 4,
+        equip = 5,
+        gameLobby = 6
+    };
+    // By which other screens find it.
+    static constexpr int tag = 8912579;
+
+    static MainLayer5* create(EN_CURRENT_SHOWING_MENU menu = mainView)
+    {
+        return engine::make<MainLayer5>(menu);
+    }
+    bool init(EN_CURRENT_SHOWING_MENU menu);
+    // What the server has to do with an entry. Whoever creates the menu calls it once.
+    void checkDisplaySurface5_network();
+
+    // Open a panel. While another one opens or closes nothing happens.
+    void moveToSubMenu_shop(MenuShop::EN_SCROLL_POSITION_WHEN_ENTER_SHOP position, bool animated);
+    void moveToSubMenu_trophy(bool animated);
+    void moveToSubMenu_dailyTask(bool animated);
+    void moveToSubMenu_equip(bool animated);
+    void moveToSubMenu_gameLobby(bool animated);
+    void moveToMainMenu();
+    EN_CURRENT_SHOWING_MENU getCurrentMenu() const { return currentMenu; }
+
+    void ProtocolUserTreasureUI_showNode(EN_SHOW_USER_TREASURE_NODE_TYPE type) override;
+    void ProtocolLeftItemsContainer_showShop() override;
+    void ProtocolLeftItemsContainer_showTrophy() override { moveToSubMenu_trophy(true); }
+    void ProtocolLeftItemsContainer_showDailyTask() override { moveToSubMenu_dailyTask(true); }
+    void ProtocolLeftItemsContainer_showDailySignIn() override;
+
+    void onEnter() override;
+    void onExit() override;
+    void onKeyReleased(engine::Key key, engine::KeyEvent& event) override;
+
+private:
+    using Layer::init;
+    void bindUI();
+    void bindPlaying();
+    void bindColumns();
+    void bindTopBar();
+    void customEventOccurred(int message);
+
+    // `make` gives the panel, once the menu has made room for it.
+    void openPanel(EN_CURRENT_SHOWING_MENU menu, bool animated,
+                   const std::function<engine::Node*()>& make);
+    void showPanel(EN_CURRENT_SHOWING_MENU menu, engine::Node* panel);
+    void setTopItemsVisible(bool visible);
+
+    engine::Ptr<engine::Timeline> timeline;
+    std::function<void()> atLastFrame;
+    engine::Node* subLayer = nullptr; // a child, that holds the one open panel
+    engine::Node* panelMask = nullptr;
+    PlayerSpineNode* player = nullptr;
+    EN_CURRENT_SHOWING_MENU currentMenu = mainView, initialMenu = mainView;
+    bool moving = false;
+    BackKeyEntry backToMain;
+};

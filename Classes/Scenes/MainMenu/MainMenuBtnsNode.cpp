@@ -1,0 +1,55 @@
+#include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
+
+#include "Classes/Core/Answer.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Tips.h"
+#include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "engine/ui/Widgets.h"
+
+using namespace engine;
+
+namespace {
+constexpr int opensText = 424;
+constexpr int bubble = 3;
+} // namespace
+
+void MainMenuBtnsNode::initAfterLoadFromCsb()
+{
+    using Open = SystemOpenConditionMgr;
+    playTimeline(nodeNamed(this, "matchGlow"), "Zuzezorad5Node/MatchGlow.csb", "Loop", true);
+    onTap("matchBtn", 0.05f, [this] { answer(onMatch); });
+    bindMode("versusPanel", "versusBtn", Open::isOpened_LocalNetVersusSystem(),
+             Open::getOpenUserLevel_LocalNetVersusSystem(), [this] { answer(onVersus); });
+    bindMode("gameLobbyPanel", "gameLobbyBtn", Open::isOpened_TournamentSystem(),
+             Open::getOpenUserLevel_TournamentSystem(), [this] { answer(onGameLobby); });
+    localizeText(nodeNamed<Text>(nodeNamed(this, "versusBtn"), "Text"), "1V1", 30);
+
+    const bool any = Open::isOpened_LocalNetVersusSystem() || Open::isOpened_TournamentSystem();
+    nodeNamed(this, "versusPanel")->setVisible(any);
+    nodeNamed(this, "gameLobbyPanel")->setVisible(any);
+    // NOT_BUILT_YET: the season's map of matches, whose opening is told at the lobby's button.
+}
+
+void MainMenuBtnsNode::bindMode(const std::string& panel, const std::string& button, bool open,
+                                int level, const Callback& clicked)
+{
+    onTap(button, 0.05f, [this, panel, open, level, clicked] {
+        if (open)
+            clicked();
+        else
+            showLocked(nodeNamed(this, panel), level);
+    });
+}
+
+void MainMenuBtnsNode::showLocked(Node* panel, int level)
+{
+    if (!lockedTips) {
+        lockedTips = Tips::create();
+        nodeNamed(this, "MainMenuBtnsPanel")->addChild(lockedTips, 1);
+    }
+    const Rect box = panel->getBoundingBox();
+    lockedTips->setPosition(box.x + box.width / 2, box.y + box.height);
+    lockedTips->setTipsWithAutoClose(
+        bubble, "LV" + getNumString(level) + " " + getStringWithId(opensText), 3, false);
+}

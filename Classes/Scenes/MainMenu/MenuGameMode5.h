@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Classes/Scenes/MainMenu/PanelToCome.h"
+
+// The game lobby: every way to play.
+// NOT_BUILT_YET: that panel.
+class MenuGameMode5 : public PanelToCome {
+public:
+    static MenuGameMode5* create() { return engine::make<MenuGameMode5>(); }
+
+    // The ranked match, or first the one for promotion when a win would bring it.
+    static void startMatch();
+
+private:
+    static int getNewRank();
+    static void setLoseRank();
+};

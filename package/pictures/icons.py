@@ -90,6 +90,16 @@ def pictures():
                 + '<circle r="46" fill="none" stroke="#fff" stroke-width="5"/>')
         yield f"headIcon{name}.png", icon(face, 96)
 
+    # What a new player chooses from
+    hairs = {"black": ("#4c4860", "#26242f"), "yellow": ("#ffdf7a", "#f0ae22"), "orange": ("#ff8a55", "#d6521a")}
+    skins = {"white": ("#ffe0c2", "#f7c096"), "brown": ("#e2a26c", "#bd7c48"), "black": ("#9a6440", "#70422a")}
+    for name, hair in hairs.items():
+        yield f"Look/Hair-{name}.png", icon(head(hair=hair), 84)
+    for name, skin in skins.items():
+        yield f"Look/Skin-{name}.png", icon(head(hair=hairs["black"], skin=skin), 84)
+    for name, woman in (("male", False), ("female", True)):
+        yield f"Look/Sex-{name}.png", icon(head(woman=woman), 84)
+
     yield "Buy-Button_ON.png", button(220, 84, "Sun")
     yield "Buy-Button_OFF.png", button(220, 84, "Night")
     # Code writes on these two in dark letters.

@@ -1,6 +1,7 @@
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/MainMenu/SetCharacter.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Screens.h"
 
@@ -119,4 +120,63 @@ TEST_F(MainMenu, NumbersFollowThePlayer)
     data().getUserInfoPtr_forNetwork()->CoinsNum = 7;
     DispatchMessageManager::dispatchMessage_UserDataChangedCallback();
     EXPECT_EQ(coins(), "7");
+}
+
+struct NewCharacter : MainMenu {
+    SetCharacter* screen = nullptr;
+    std::shared_ptr<CharacterData> player;
+
+    void SetUp() override
+    {
+        MainMenu::SetUp();
+        Global::In().initPlayerData();
+        player = Global::In().m_player;
+        player->name = "Old";
+        player->hairColor = "black";
+        screen = SetCharacter::create();
+        scene->addChild(screen);
+        pass(1);
+        tap("cilckPanel");
+    }
+    void type(const char* words)
+    {
+        Director::get().input().text(words);
+        pass(0);
+    }
+    void erase()
+    {
+        Director::get().input().deleteBackward();
+        pass(0);
+    }
+    bool hasPreview() { return !find("player")->getChildren().empty(); }
+};
+
+TEST_F(NewCharacter, ANameNeedsALetter)
+{
+    type("  ");
+    EXPECT_FALSE(shown("ConfirmBtn") || hasPreview());
+    type("a");
+    EXPECT_TRUE(shown("ConfirmBtn") && hasPreview());
+    erase();
+    EXPECT_FALSE(shown("ConfirmBtn")) << "a name of blanks";
+    type("b");
+    tap("ConfirmBtn");
+    pass(1);
+    EXPECT_EQ(dynamic_cast<Text*>(find("idnametext"))->getString(), "  b");
+}
+
+TEST_F(NewCharacter, WhoeverLeavesUnsavedIsAsHeWas)
+{
+    type("New");
+    tap("ConfirmBtn");
+    pass(1);
+    tap("orange");
+    EXPECT_EQ(player->name + player->hairColor, "Neworange");
+    EXPECT_FALSE(dynamic_cast<Button*>(find("orange"))->isEnabled());
+    // Without a server nothing is saved, and the screen stays.
+    tap("ConfirmBtn");
+    ASSERT_TRUE(find("ConfirmBtn"));
+    tap("CloseBtn");
+    EXPECT_FALSE(find("ConfirmBtn"));
+    EXPECT_EQ(player->name + player->hairColor, "Oldblack");
 }

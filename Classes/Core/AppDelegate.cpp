@@ -22,17 +22,25 @@ constexpr float designWidth = 1136, designHeight = 640;
 // A page that was open longer than this counts as followed.
 constexpr int followSeconds = 5;
 
-} // namespace
-
-AppDelegate::~AppDelegate()
+void closeData()
 {
     BackgroundWork::finish();
     // While the connection that it closes is still there.
     GameDataBaseManager::releaseInstance();
 }
 
+} // namespace
+
+AppDelegate::~AppDelegate()
+{
+    closeData();
+}
+
 bool AppDelegate::launched()
 {
+    // For a host that ends the process without destroying the game.
+    static const int atEnd = std::atexit(closeData);
+    static_cast<void>(atEnd);
     engine::Director& director = engine::Director::get();
     if (!director.getView())
         director.setView(engine::View::createWindow("Badminton", {1024, 768}));

@@ -2,10 +2,10 @@
 
 #include "engine/base/MainThread.h"
 
+#include <cstdlib>
 #include <thread>
 
 namespace {
-// Joins at the end of the process, too.
 std::jthread worker;
 int generation = 0;
 } // namespace
@@ -14,14 +14,18 @@ void BackgroundWork::run(std::function<void()> work, std::function<void()> compl
 {
     if (worker.joinable())
         worker.join();
-    worker = std::jthread([work = std::move(work), completed = std::move(completed),
-                           mine = generation] {
-        work();
-        engine::runOnMainThread([completed, mine] {
-            if (mine == generation)
-                completed();
+    // A process may end without anybody's goodbye. The newest handler runs first: before anything
+    // goes that was made until now, and that the work may use.
+    std::atexit(finish);
+    worker = std::jthread(
+        [work = std::move(work), completed = std::move(completed), mine = generation]() mutable {
+            work();
+            // Moved on, never copied: what it holds is counted by the main thread.
+            engine::runOnMainThread([completed = std::move(completed), mine] {
+                if (mine == generation)
+                    completed();
+            });
         });
-    });
 }
 
 void BackgroundWork::finish()

@@ -17,6 +17,7 @@
 
 #include <csignal>
 #include <malloc.h>
+#include <memory>
 #include <random>
 #include <unistd.h>
 
@@ -99,18 +100,20 @@ int main(int count, char** words)
     engine::Director& director = engine::Director::get();
     director.setView(driven ? engine::View::createOffscreen(options->size)
                             : engine::View::createWindow("Badminton", options->size));
-    AppDelegate game;
-    if (!director.getView() || !game.launched()) {
+    auto game = std::make_unique<AppDelegate>();
+    if (!director.getView() || !game->launched()) {
         engine::log("the game cannot start here");
         return 1;
     }
     bool good = true;
     if (driven)
-        good = drive(game, options->script, closed, seed);
+        good = drive(*game, options->script, closed, seed);
     else
-        runWindow(game);
+        runWindow(*game);
 
     director.shutDown();
+    // Waits for what still loads, which uses all that closes below.
+    game.reset();
     engine::closePreferences();
     engine::closeAudio();
     return good ? 0 : 1;

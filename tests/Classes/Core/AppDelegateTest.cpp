@@ -1,6 +1,8 @@
 #include "Classes/Core/AppDelegate.h"
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -9,6 +11,12 @@
 #include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
 
 namespace {
 
@@ -38,6 +46,34 @@ TEST(AppDelegate, laysTheGameOutForTheScreen)
         engine::Director::get().shutDown();
     }
     engine::closePreferences();
+}
+
+// Some hosts end the process in the middle of the start, without a goodbye.
+TEST(AppDelegate, outlivesTheEndOfTheProcess)
+{
+    const TemporaryFolder folder;
+    for (int moment = 0; moment < 8; ++moment) {
+        const pid_t child = fork();
+        if (child == 0) {
+            engine::files().reset();
+            engine::files().setPackageRoot(PACKAGE_DIR);
+            engine::files().setWritableFolder(folder.path);
+            engine::playNoSound();
+            engine::Director::get().setView(engine::View::createOffscreen({640, 360}, false));
+            static auto* game = new AppDelegate;
+            if (!game->launched())
+                _exit(1);
+            CommonUtils::loadWelcomeScene_BetaVersion_async();
+            for (int frame = 0; frame < moment * 5; ++frame) {
+                engine::Director::get().turn(1 / 60.0f);
+                std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            }
+            std::exit(0);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << "after moment " << moment;
+    }
 }
 
 TEST(AppDelegate, countsAPageAsFollowedAfterLongEnough)

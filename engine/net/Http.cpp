@@ -3,14 +3,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 
-#include <condition_variable>
-#include <cstdlib>
+#include <algorithm>
 #include <curl/curl.h>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <optional>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -22,6 +22,7 @@ struct Job {
     int id;
     HttpRequest::Method method;
     std::string url, body;
+    float seconds;
     bool queued;
 };
 
@@ -62,8 +63,9 @@ public:
         curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
         curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 30L);
-        curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
-        curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, 60L);
+        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(job.seconds * 1000));
+        // Nobody waits for a name server that is silent.
+        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, error);
         curl_easy_setopt(easy, CURLOPT_WRITEDATA, &body);
@@ -94,9 +96,12 @@ public:
     CURL* const easy;
 
 private:
-    static std::size_t takeBody(char* bytes, std::size_t size, std::size_t count, void* body)
+    static std::size_t takeBody(char* bytes, std::size_t size, std::size_t count, void* data)
     {
-        static_cast<std::string*>(body)->append(bytes, size * count);
+        auto& body = *static_cast<std::string*>(data);
+        if (body.size() + size * count > longestHttpReply)
+            return 0; // ends the transfer
+        body.append(bytes, size * count);
         return size * count;
     }
 
@@ -129,6 +134,17 @@ public:
         curl_multi_wakeup(multi);
     }
 
+    void cancel(int id)
+    {
+        {
+            std::lock_guard lock(mutex);
+            if (std::erase_if(waiting, [id](const Job& job) { return job.id == id; }))
+                return;
+            cancelled.push_back(id);
+        }
+        curl_multi_wakeup(multi);
+    }
+
 private:
     void run()
     {
@@ -147,6 +163,8 @@ private:
     bool startWaiting()
     {
         std::lock_guard lock(mutex);
+        for (const int id : std::exchange(cancelled, {}))
+            drop(id);
         for (auto job = waiting.begin(); job != waiting.end();) {
             if (job->queued && queueBusy) {
                 ++job;
@@ -159,6 +177,19 @@ private:
             transfers.emplace(transfer->easy, std::move(transfer));
         }
         return !ending;
+    }
+
+    void drop(int id)
+    {
+        for (auto transfer = transfers.begin(); transfer != transfers.end(); ++transfer) {
+            if (transfer->second->job.id != id)
+                continue;
+            if (transfer->second->job.queued)
+                queueBusy = false;
+            curl_multi_remove_handle(multi, transfer->first);
+            transfers.erase(transfer);
+            return;
+        }
     }
 
     bool takeFinished()
@@ -184,6 +215,7 @@ private:
     CURLM* const multi;
     std::mutex mutex;
     std::vector<Job> waiting;
+    std::vector<int> cancelled;
     bool ending = false;
     // The network thread's own.
     std::map<CURL*, std::unique_ptr<Transfer>> transfers;
@@ -224,7 +256,7 @@ void send(HttpRequest* request, bool queued)
     }
     if (!network())
         network() = std::make_unique<Network>();
-    network()->send({id, request->method, request->url, request->body, queued});
+    network()->send({id, request->method, request->url, request->body, request->seconds, queued});
 }
 
 } // namespace
@@ -252,6 +284,18 @@ void sendHttp(HttpRequest* request)
 void sendHttpNow(HttpRequest* request)
 {
     send(request, false);
+}
+
+void cancelHttp(HttpRequest* request)
+{
+    const auto found = std::find_if(pending().begin(), pending().end(),
+                                    [&](const auto& sent) { return sent.second == request; });
+    if (found == pending().end())
+        return;
+    const int id = found->first;
+    pending().erase(found);
+    if (network())
+        network()->cancel(id);
 }
 
 void setHttpStandIn(std::function<void(const HttpRequest& request, HttpAnswer answer)> newStandIn)

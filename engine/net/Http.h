@@ -2,10 +2,14 @@
 
 #include "engine/base/Ref.h"
 
+#include <cstddef>
 #include <functional>
 #include <string>
 
 namespace engine {
+
+// A longer reply is no reply.
+constexpr std::size_t longestHttpReply = 16 << 20;
 
 struct HttpReply {
     bool success = false; // a reply with a code from 200 to 299 came
@@ -29,12 +33,16 @@ public:
     Method method = Method::get;
     std::string url, body, tag;
     std::function<void(const HttpReply&)> completed;
+    // For everything, from the search for the server to the last byte.
+    float seconds = 90;
 };
 
 // Queued requests go out one after another.
 void sendHttp(HttpRequest* request);
 // This one waits for no other.
 void sendHttpNow(HttpRequest* request);
+// Completes nothing any more, and the next queued request goes out.
+void cancelHttp(HttpRequest* request);
 
 // Takes the network's place in tests: it is called on the main thread with each request, and gives
 // the reply through `answer`, at once, later, from any thread, or never. An empty one ends that.

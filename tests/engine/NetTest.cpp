@@ -55,6 +55,15 @@ private:
                     break;
                 request.append(bytes, static_cast<std::size_t>(count));
             }
+            if (request.starts_with("GET /drip") || request.starts_with("GET /flood")) {
+                const std::string head = "HTTP/1.1 200 OK\r\n\r\n";
+                const std::string piece(request.starts_with("GET /drip") ? 1 : 1 << 20, 'x');
+                const auto wait = std::chrono::milliseconds(piece.size() == 1 ? 20 : 0);
+                for (bool open = send(peer, head.data(), head.size(), MSG_NOSIGNAL) > 0; open;
+                     open = send(peer, piece.data(), piece.size(), MSG_NOSIGNAL) > 0)
+                    std::this_thread::sleep_for(wait);
+                continue;
+            }
             std::string head = "200 OK", body = request;
             if (request.starts_with("GET /moved"))
                 head = "302 Found\r\nLocation: /target";
@@ -133,6 +142,30 @@ TEST_F(HttpTest, AsksARealServer)
     EXPECT_EQ(none.reply->code, 404);
     EXPECT_FALSE(cut.reply->success) << "a reply that breaks off is no reply";
     EXPECT_EQ(cut.reply->code, 0);
+}
+
+TEST_F(HttpTest, NoServerHoldsARequestForEver)
+{
+    SmallServer server;
+    Asked drip, flood, cancelled, next;
+    HttpRequest* slow = ask(drip, get, server.url + "/drip");
+    slow->seconds = 0.3f;
+    sendHttp(slow);
+    sendHttp(ask(flood, get, server.url + "/flood"));
+    turnUntil([&] { return drip.reply && flood.reply; });
+    EXPECT_FALSE(drip.reply->success);
+    EXPECT_FALSE(flood.reply->success);
+    EXPECT_EQ(flood.reply->body, "");
+
+    HttpRequest* unwanted = ask(cancelled, get, server.url + "/drip");
+    sendHttp(unwanted);
+    sendHttp(ask(next, get, server.url + "/next"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    cancelHttp(unwanted);
+    drainAutoreleased();
+    turnUntil([&] { return next.reply.has_value(); });
+    EXPECT_TRUE(next.reply->success);
+    EXPECT_EQ(cancelled.times, 0);
 }
 
 TEST_F(HttpTest, FailsAtOnceWithoutAServer)

@@ -16,13 +16,16 @@ namespace {
 
 enum Problem { noJson = 1, missingMember = 2, noObject = 3 };
 constexpr int httpOk = 200, androidType = 1;
+// The player can't choose to play offline before this has failed.
+constexpr float patience = 20;
 
 Ptr<HttpRequest> pending;
+std::function<void()> endAnimation;
 
 void endRequest()
 {
     pending.reset();
-    NetRequestAnim_singleton::getInstance().endRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
+    endAnimation();
 }
 
 // A socket's address, or a bare host and port; never another kind of link.
@@ -86,6 +89,7 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
 {
     if (pending) {
         pending->completed = nullptr;
+        cancelHttp(pending.get());
         endRequest();
     }
     pending =
@@ -93,7 +97,9 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
                             "osType=" + std::to_string(androidType) +
                                 "&localNetCodeVersion=" + std::to_string(netCodeVersion),
                             "POST test1");
-    NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
+    pending->seconds = patience;
+    endAnimation = NetRequestAnim_singleton::getInstance().startRequestAnim(
+        EN_REQUEST_ANIM_TYPE::sendingMessage);
     const double start = NetTimerCenter::getTimeSince1970InSeconds();
     pending->completed = [start, succeeded, failed](const HttpReply& reply) {
         const double seconds = NetTimerCenter::getTimeSince1970InSeconds() - start;

@@ -10,6 +10,7 @@ using namespace engine;
 
 namespace {
 std::unique_ptr<NetRequestAnim_singleton> instance;
+int resets = 0;
 constexpr int aboveScreens = 100;
 } // namespace
 
@@ -23,13 +24,20 @@ NetRequestAnim_singleton& NetRequestAnim_singleton::getInstance()
 void NetRequestAnim_singleton::destroyInstance()
 {
     instance.reset();
+    ++resets;
 }
 
-void NetRequestAnim_singleton::startRequestAnim(EN_REQUEST_ANIM_TYPE type)
+std::function<void()> NetRequestAnim_singleton::startRequestAnim(EN_REQUEST_ANIM_TYPE type)
 {
     if (type == EN_REQUEST_ANIM_TYPE::connecting)
         isConnecting = true;
     setCountOfRequest(countOfRequest + 1);
+    if (!waitingLayer)
+        return [] {};
+    return [type, mine = resets] {
+        if (mine == resets)
+            getInstance().endRequestAnim(type);
+    };
 }
 
 void NetRequestAnim_singleton::endRequestAnim(EN_REQUEST_ANIM_TYPE type)
@@ -41,6 +49,7 @@ void NetRequestAnim_singleton::endRequestAnim(EN_REQUEST_ANIM_TYPE type)
 
 void NetRequestAnim_singleton::reset()
 {
+    ++resets;
     countOfRequest = 0;
     isConnecting = false;
     waitingLayer = {};

@@ -2,6 +2,8 @@
 
 #include "engine/base/Ref.h"
 
+#include <functional>
+
 class WaitingLayer;
 
 enum class EN_REQUEST_ANIM_TYPE : int { sendingMessage = 1, connecting = 2 };
@@ -13,7 +15,8 @@ public:
     static NetRequestAnim_singleton& getInstance();
     static void destroyInstance();
 
-    void startRequestAnim(EN_REQUEST_ANIM_TYPE type);
+    // The result ends this one request, however late: once the count began anew it does nothing.
+    std::function<void()> startRequestAnim(EN_REQUEST_ANIM_TYPE type);
     void endRequestAnim(EN_REQUEST_ANIM_TYPE type);
     int getCountOfRequest() const { return countOfRequest; }
     void reset();

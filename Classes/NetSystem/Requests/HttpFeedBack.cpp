@@ -93,6 +93,13 @@ std::string HttpFeedBack::getMessage() const
            "_imei:" + ADSdk::getInstance().getImei() + "_" + ticked + words;
 }
 
+void HttpFeedBack::keyBackCallBack()
+{
+    // His words stay until they have arrived.
+    if (!sending)
+        removeFromParent();
+}
+
 void HttpFeedBack::sendBtnCallBack()
 {
     const std::string message = getMessage();
@@ -105,20 +112,22 @@ void HttpFeedBack::sendBtnCallBack()
         showThanks();
         return;
     }
-    NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
+    sending = true;
+    const auto endAnimation = NetRequestAnim_singleton::getInstance().startRequestAnim(
+        EN_REQUEST_ANIM_TYPE::sendingMessage);
     HttpRequest* request = HttpRequest::create(HttpRequest::Method::post,
                                                HttpUtils::getServiceUrl("Server_FeedBack.Index"),
                                                "feedback=" + escaped(message), "feedback");
     const auto answered = whileAlive(this, [](HttpFeedBack& layer, bool sent) {
+        layer.sending = false;
         if (sent)
             layer.showThanks();
         else
             // The words stay, for another try.
             layer.getParent()->addChild(SmallPopUp::create(refusedText, -1, 3), 1);
     });
-    request->completed = [answered](const HttpReply& reply) {
-        NetRequestAnim_singleton::getInstance().endRequestAnim(
-            EN_REQUEST_ANIM_TYPE::sendingMessage);
+    request->completed = [answered, endAnimation](const HttpReply& reply) {
+        endAnimation();
         answered(reply.success);
     };
     sendHttp(request);

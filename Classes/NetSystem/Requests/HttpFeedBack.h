@@ -11,13 +11,15 @@ public:
     static HttpFeedBack* create() { return engine::make<HttpFeedBack>(); }
     bool init() override;
     void onEnter() override;
-    void keyBackCallBack() override { removeFromParent(); }
+    void keyBackCallBack() override;
 
 private:
     void sendBtnCallBack();
     void showThanks();
     // The time, the device, and what was ticked and written; "" for nothing.
     std::string getMessage() const;
+
+    bool sending = false;
 };
 
 // Month-day hour:minute

@@ -94,6 +94,15 @@ TEST_F(Login, OneSpinnerStandsForAllRequestsOfAScreen)
     EXPECT_TRUE(scene->getChildren().empty());
 }
 
+TEST_F(Login, ALateReplyEndsNoOtherRequestsSpinner)
+{
+    const auto end = spinner().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
+    newScene();
+    start();
+    end();
+    EXPECT_EQ(scene->getChildren().size(), 1u);
+}
+
 TEST_F(Login, APlayerWhoWaitsTooLongMayGoBack)
 {
     start();

@@ -6,6 +6,7 @@
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/Core/SoundControl.h"
 #include "Classes/Core/TournamentBracket.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/ChestRewardData.h"
@@ -50,7 +51,7 @@ void Global::initData()
     m_keyBackControl = std::make_unique<KeyBackControl>();
     m_taskCenter.reset();
     m_player.reset();
-    musicTrack = "MainMusic" + std::to_string(engine::preferences().getInt("trackID", 1));
+    musicTrack = "MainMusic" + std::to_string(SoundControl::getTrack());
 }
 
 void Global::initPlayerData()

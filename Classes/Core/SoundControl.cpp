@@ -4,6 +4,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/files/Preferences.h"
 
+#include <algorithm>
+
 using engine::audio;
 using engine::preferences;
 
@@ -33,6 +35,11 @@ const char* const preloaded[] = {
 // clang-format on
 
 } // namespace
+
+int SoundControl::getTrack()
+{
+    return std::clamp(preferences().getInt("trackID", 1), 1, tracks);
+}
 
 SoundControl& SoundControl::sharedCenter()
 {

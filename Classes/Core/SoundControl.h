@@ -7,6 +7,10 @@
 // Main thread only, but for globalLoad.
 class SoundControl {
 public:
+    static constexpr int tracks = 3;
+    // The player's choice of the menus' music, from 1.
+    static int getTrack();
+
     // The first use applies the stored volumes.
     static SoundControl& sharedCenter();
     SoundControl();

@@ -13,6 +13,8 @@
 #include "engine/scene/Director.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <limits>
 
 namespace {
 
@@ -93,10 +95,17 @@ void reportChange(const Currency& currency, int amount, const std::string& reaso
     report(currency.changed, parameters, amount);
 }
 
+// Nobody gets poor by getting more than can be counted.
+int sum(int have, int amount)
+{
+    using Limits = std::numeric_limits<int>;
+    return int(std::clamp<std::int64_t>(std::int64_t(have) + amount, Limits::min(), Limits::max()));
+}
+
 bool add(const Currency& currency, int amount, const std::string& reason)
 {
     GameDataBaseManager& data = GameDataBaseManager::getInstance();
-    const int balance = data.getUserInfo().*currency.amount + amount;
+    const int balance = sum(data.getUserInfo().*currency.amount, amount);
     if (balance < 0)
         return false;
     reportChange(currency, amount, reason);
@@ -108,7 +117,7 @@ void addOnServer(const Currency& currency, int amount, const std::string& reason
                  GameDataBaseManager::CurrencyDone done)
 {
     const bool enough =
-        GameDataBaseManager::getInstance().getUserInfo().*currency.amount + amount >= 0;
+        sum(GameDataBaseManager::getInstance().getUserInfo().*currency.amount, amount) >= 0;
     if (currency.batch)
         WWebSocketUtils::startCollect(currency.batch);
     currency.send(currency.request, amount,
@@ -153,7 +162,7 @@ bool GameDataBaseManager::addBlock(int amount, const std::string& reason)
 
 bool GameDataBaseManager::addRank(int amount)
 {
-    const int now = std::max(0, player.RanksNum + amount);
+    const int now = std::max(0, sum(player.RanksNum, amount));
     reportNewRank(player.RanksNum, now);
     setUserInfo(0, "RanksNum", now);
     Global::In().setPlayerRankPoints(now);
@@ -205,7 +214,7 @@ void GameDataBaseManager::addBlock_network(int amount, const std::string& reason
 void GameDataBaseManager::addRank_network(int amount, CurrencyDone done)
 {
     const int before = player.RanksNum;
-    const int now = std::max(0, before + amount);
+    const int now = std::max(0, sum(before, amount));
     WWebSocketUtils::startCollect("addRank_network");
     if (amount > 0)
         TrophyFacadeTools::setCountWithMaxValue(rankTrophy, CaculateTools::getRankLvl(now), {});

@@ -29,7 +29,6 @@ using namespace engine;
 namespace {
 
 const char* const sceneFile = "ResourcesV300/SettingLayer.csb";
-constexpr int tracks = 3;
 constexpr int abovePanels = 99;
 constexpr EAnalyticsEventId followed = 11;
 
@@ -194,7 +193,7 @@ void SettingLayer::bindSwitches()
 
 void SettingLayer::bindSliders()
 {
-    trackId = preferences().getInt("trackID", 1);
+    trackId = SoundControl::getTrack();
     nodeNamed<Text>(getRootNode(), "soundIdTxt")->setString(getNumString(trackId));
 
     const auto bind = [this](const char* node, float volume, void (SoundControl::*changed)(float)) {
@@ -309,6 +308,7 @@ void SettingLayer::resetOnceTask()
 
 void SettingLayer::changeMusic(int step)
 {
+    constexpr int tracks = SoundControl::tracks;
     trackId = (trackId - 1 + step + tracks) % tracks + 1;
     preferences().setInt("trackID", trackId);
     nodeNamed<Text>(getRootNode(), "soundIdTxt")->setString(getNumString(trackId));

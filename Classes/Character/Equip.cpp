@@ -54,7 +54,7 @@ void Equip::init(EquipType newKind, int newID)
     ID = newID;
     if (isItem() && !isUnlocked() && getUnlockType() == 0 &&
         data().getUserLevel() >= getUnlockValue())
-        unlock();
+        data().unlockItemsOfLevel();
 }
 
 void Equip::init(const std::string& table, int newID)

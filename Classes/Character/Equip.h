@@ -12,7 +12,7 @@ class Equip {
 public:
     using Done = std::function<void(bool success)>;
 
-    // Also unlocks the item, if it only waited for the player's level.
+    // Also unlocks the item, if it only waited for the player's level, and all others that did.
     void init(EquipType kind, int ID);
     // The kind by its design table's name; "-1" is none.
     void init(const std::string& table, int ID);

@@ -2,6 +2,7 @@
 
 #include "engine/files/Preferences.h"
 
+#include <algorithm>
 #include <memory>
 
 using engine::preferences;
@@ -22,7 +23,7 @@ void GameDataManager::releaseInstance()
     instance.reset();
 }
 
-GameDataManager::GameDataManager() : version(getIntegerForKey("version", 0)) {}
+GameDataManager::GameDataManager() : version(std::max(0, getIntegerForKey("version", 0))) {}
 
 void GameDataManager::setIntegerForKey(const std::string& key, int value)
 {

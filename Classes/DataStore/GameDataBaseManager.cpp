@@ -386,6 +386,18 @@ void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string&
     setColumn(group(kind).user, ID, itemKind(kind).user, column, value);
 }
 
+void GameDataBaseManager::unlockItemsOfLevel()
+{
+    GameDbMgrNetVersus::getInstance().inTransaction([this] {
+        for (const ItemKind& kind : itemKinds())
+            for (const auto& [ID, item] : group(kind.type).base)
+                if (item.UnlockType == 0 && item.UnlockValue <= player.Level &&
+                    getUserItem(kind.type, ID).UnlockState != 1)
+                    setUserItem(kind.type, ID, "UnlockState", 1);
+        return true;
+    });
+}
+
 void GameDataBaseManager::setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
                                               EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
                                               Done done)

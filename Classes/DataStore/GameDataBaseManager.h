@@ -102,6 +102,8 @@ public:
     // Takes in a row that the player has, without writing it.
     void useUserItem(EquipType kind, const UserItemBaseInfo& row);
     void setUserItem(EquipType kind, int ID, const std::string& column, int value);
+    // All that only waited for the player's level, with one write.
+    void unlockItemsOfLevel();
     // Only sends: the caller applies the change once the server has accepted it.
     void setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
                              EN_EQUIP_AND_SKILL_OPERATION_TYPE operation, Done done);

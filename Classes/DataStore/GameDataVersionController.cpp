@@ -5,6 +5,7 @@
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/InitDataStrategy.h"
+#include "Classes/DataStore/UpgradeChain.h"
 #include "engine/base/Log.h"
 #include "engine/data/CppSQLite3.h"
 #include "engine/files/Files.h"
@@ -24,12 +25,11 @@ std::string databasePath()
         GameDataVersionController::getDataBaseFilePath());
 }
 
-// The package's database carries the data version, so that a copy of it tells what it is.
-bool isCurrentSave(const std::string& path)
+bool hasPlayer(const std::string& path)
 {
     engine::CppSQLite3DB database;
     return GameDataVersionController::hasSave() && database.open(path) &&
-           database.execScalar("PRAGMA user_version;") == dataVersion;
+           database.execScalar("SELECT count(*) FROM UserInfo;") > 0;
 }
 
 // With its journal, which would otherwise be taken for the next file's.
@@ -94,7 +94,7 @@ bool GameDataVersionController::copyDataBase_fromResourceToWritable()
 {
     const std::string path = databasePath();
     // Installed before, but the game ended before it noted that; or the note was lost since.
-    if (isCurrentSave(path))
+    if (hasPlayer(path))
         return true;
     if (putAside(path) &&
         QovFileUtils::copyFile_WithFullPath(
@@ -111,9 +111,12 @@ bool GameDataVersionController::putSaveAside()
 
 bool GameDataVersionController::copyGameDataJson_fromResourceToWritable()
 {
-    return QovFileUtils::copyFile_WithFullPath(
-        QovFileUtils::getFullPathWithFileName(impulseMap),
-        QovFileUtils::getWritablePathWithFileName(impulseMap), true);
+    const std::string source = QovFileUtils::getFullPathWithFileName(impulseMap);
+    const std::string path = QovFileUtils::getWritablePathWithFileName(impulseMap);
+    engine::Files& files = engine::files();
+    if (files.exists(path) && files.readBytes(path) == files.readBytes(source))
+        return true;
+    return QovFileUtils::copyFile_WithFullPath(source, path, true);
 }
 
 bool GameDataVersionController::openDataBase()
@@ -129,7 +132,22 @@ bool GameDataVersionController::openDataBase()
              data.execDML("PRAGMA user_version = " + std::to_string(version) + ";"),
              GameDbMgrNetVersus::getInstance().lastCallFailed())
         problem = DataProblem::notWritable;
+    else if (!bringUpToDate(version))
+        problem = DataProblem::notWritable;
     if (problem != DataProblem::none)
         data.closeDataBase();
     return problem == DataProblem::none;
+}
+
+bool GameDataVersionController::bringUpToDate(int fileVersion)
+{
+    const int noted = GameDataManager::getInstance().getVersionCode();
+    // A server's tables are newer than the package's.
+    if (noted > dataVersion)
+        return true;
+    copyGameDataJson_fromResourceToWritable();
+    // The note may be lost, and older saves don't tell themselves.
+    const int version = noted > 0 ? noted : fileVersion > 0 ? fileVersion : dataVersion;
+    return (version == dataVersion && !AssemblerOfUpgradeChain::isPackageNewer()) ||
+           AssemblerOfUpgradeChain::startUpgrade(version);
 }

@@ -23,6 +23,7 @@ public:
     bool copyData_fromResourceToWritable();
     bool copyDataBase_fromResourceToWritable();
     bool copyGameDataJson_fromResourceToWritable();
+    // Brings the save up to date, too, when the package has changed since.
     bool openDataBase();
     // The next start of the game begins a new save; this one stays beside it under another name.
     bool putSaveAside();
@@ -36,5 +37,7 @@ public:
     static std::string getDataBaseFilePath() { return "razoruvor.ur"; }
 
 private:
+    bool bringUpToDate(int fileVersion);
+
     DataProblem problem = DataProblem::none;
 };

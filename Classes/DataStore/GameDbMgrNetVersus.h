@@ -24,6 +24,12 @@ public:
     engine::CppSQLite3Query getQuery(const std::string& sql);
     void closeQuery(engine::CppSQLite3Query& query) { query.finalize(); }
 
+    // As CppSQLite3DB's.
+    bool inTransaction(const std::function<bool()>& work)
+    {
+        return m_connection.inTransaction(work);
+    }
+    sqlite3* handle() const { return m_connection.handle(); }
     bool lastCallFailed() const { return m_connection.lastCallFailed(); }
 
 private:

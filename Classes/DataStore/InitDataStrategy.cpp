@@ -1,6 +1,21 @@
 #include "Classes/DataStore/InitDataStrategy.h"
 
+#include "Classes/Core/GameDataManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/DataStore/UpgradeChain.h"
+
+namespace {
+
+bool openSave()
+{
+    GameDataVersionController& controller = GameDataVersionController::getInstance();
+    // Somebody removed the save. Opening would make an empty file in its place.
+    if (!GameDataVersionController::hasSave() && !controller.copyData_fromResourceToWritable())
+        return false;
+    return controller.openDataBase();
+}
+
+} // namespace
 
 bool InitDataStrategy_newUser::doSomething()
 {
@@ -10,18 +25,15 @@ bool InitDataStrategy_newUser::doSomething()
 
 bool InitDataStrategy_upgrade::doSomething()
 {
-    // NOT_BUILT_YET: the upgrade of older saves; they are refused and stay as they are.
-    GameDataVersionController::getInstance().setProblem(DataProblem::oldSave);
+    GameDataVersionController& controller = GameDataVersionController::getInstance();
+    if (AssemblerOfUpgradeChain::canUpgrade(GameDataManager::getInstance().getVersionCode()))
+        return openSave();
+    controller.setProblem(DataProblem::oldSave);
     return false;
 }
 
 bool InitDataStrategy_openDatabase::doSomething()
 {
-    GameDataVersionController& controller = GameDataVersionController::getInstance();
-    // Somebody removed the save. Opening would make an empty file in its place.
-    if (!GameDataVersionController::hasSave())
-        controller.copyData_fromResourceToWritable();
-    if (controller.getProblem() == DataProblem::none)
-        controller.openDataBase();
+    openSave();
     return false;
 }

@@ -186,6 +186,22 @@ CppSQLite3Query CppSQLite3DB::execQuery(const std::string& sql)
     return {};
 }
 
+bool CppSQLite3DB::inTransaction(const std::function<bool()>& work)
+{
+    execDML("BEGIN IMMEDIATE;");
+    if (failed)
+        return false;
+    if (work()) {
+        execDML("COMMIT;");
+        if (!failed)
+            return true;
+    }
+    // Some failures have ended it already.
+    if (!sqlite3_get_autocommit(connection))
+        execDML("ROLLBACK;");
+    return false;
+}
+
 namespace {
 std::string quoted(const std::string& text, char quote)
 {

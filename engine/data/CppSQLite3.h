@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 struct sqlite3;
@@ -68,6 +69,10 @@ public:
     CppSQLite3Query execQuery(const std::string& sql);
 
     bool lastCallFailed() const { return failed; }
+
+    // What the work writes reaches the file together, or not at all when it says false or the file
+    // can't take it. Then this is false. Not one inside another.
+    bool inTransaction(const std::function<bool()>& work);
 
     // For what these operations don't cover, such as bound values.
     sqlite3* handle() const { return connection; }

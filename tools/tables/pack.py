@@ -11,6 +11,7 @@ import re
 import shutil
 import sqlite3
 import sys
+import zlib
 from pathlib import Path
 from xml.sax.saxutils import escape
 
@@ -49,6 +50,9 @@ def write_database(path, tables, version):
                 connection.executemany(
                     f'INSERT INTO "{table.name}" VALUES ({", ".join("?" * len(columns))})',
                     [[row[name] for name, _ in columns] for row in table.rows])
+            # By this number an existing save notices that the tables have changed.
+            content = zlib.crc32("\n".join(connection.iterdump()).encode()) & 0x7FFFFFFF
+            connection.execute(f"PRAGMA application_id = {content or 1}")
         connection.close()
     replace_file(path, write)
 

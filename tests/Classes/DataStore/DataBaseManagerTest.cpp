@@ -1,4 +1,7 @@
+#include "Classes/Character/Equip.h"
 #include "tests/Classes/GameData.h"
+
+#include <sqlite3.h>
 
 namespace {
 
@@ -83,6 +86,29 @@ TEST_F(DataBaseManager, NobodySpendsMoreThanHeHas)
     data().addCoin_network(-1, "test", [&](bool s, bool e) { success = s, enough = e; });
     EXPECT_FALSE(success);
     EXPECT_FALSE(enough);
+}
+
+TEST_F(DataBaseManager, ItemsOfALevelAreUnlockedWithOneWrite)
+{
+    data().setUserInfo(0, "Level", 100);
+    int writes = 0;
+    sqlite3_commit_hook(
+        GameDbMgrNetVersus::getInstance().handle(),
+        [](void* count) { return ++*static_cast<int*>(count), 0; }, &writes);
+    for (const ItemKind& kind : itemKinds())
+        for (const auto& [ID, row] : data().getItems(kind.type).base) {
+            Equip item;
+            item.init(kind.type, ID);
+            EXPECT_TRUE(item.isUnlocked() || row.UnlockType != 0) << row.Name;
+        }
+    EXPECT_EQ(writes, 1);
+}
+
+TEST_F(DataBaseManager, MoreThanCanBeCountedMakesNobodyPoor)
+{
+    data().setUserInfo(0, "CoinsNum", 2147483000);
+    EXPECT_TRUE(data().addCoin(5000, "test"));
+    EXPECT_EQ(data().getUserInfo().CoinsNum, 2147483647);
 }
 
 TEST_F(DataBaseManager, MissingRowsReadAsEmpty)

@@ -61,6 +61,31 @@ struct SavedGame : testing::Test {
         GameDataBaseManager::getInstance().initUserInfo_local();
         return GameDataBaseManager::getInstance().getUserInfo().CoinsNum;
     }
+    int stored(const std::string& what)
+    {
+        return GameDataBaseManager::getInstance().execScalar("SELECT " + what + ";");
+    }
+    // Of a player with 4321 coins and a good racket, before half of the skins were made.
+    void makeOldSave()
+    {
+        ASSERT_EQ(prepare(), DataProblem::none);
+        GameDataBaseManager::getInstance().execDML(
+            "UPDATE UserInfo SET CoinsNum = 4321; ALTER TABLE UserInfo DROP COLUMN MedalNum;"
+            "UPDATE UserRacketInfo SET Level = 5, UnlockState = 0 WHERE ID = 3;"
+            "UPDATE RacketInfo SET Quality = 77; DELETE FROM SkinInfo WHERE ID > 8;"
+            "DELETE FROM UserSkinInfo WHERE ID > 8; DROP TABLE LevelInfo;");
+        GameDataManager::getInstance().setVersionCode(317);
+    }
+    void expectUpToDate()
+    {
+        EXPECT_EQ(storedCoins(), 4321);
+        EXPECT_EQ(stored("sum(MedalNum) FROM UserInfo"), 0);
+        EXPECT_EQ(stored("Level FROM UserRacketInfo WHERE ID = 3"), 5);
+        EXPECT_EQ(stored("count(*) FROM RacketInfo WHERE Quality = 77"), 0);
+        EXPECT_GT(stored("count(*) FROM LevelInfo"), 0);
+        EXPECT_GT(stored("count(*) FROM SkinInfo"), 9);
+        EXPECT_EQ(stored("count(*) FROM UserSkinInfo"), stored("count(*) FROM SkinInfo"));
+    }
     std::string savedBytes() { return files().readBytes(folder.path + database).value_or(""); }
 
     // What a process of its own makes of the start; -1 when it was killed.
@@ -140,15 +165,81 @@ TEST_F(SavedGame, AKilledInstallationLeavesNoSaveOrAWholeOne)
     EXPECT_GT(with, 0);
 }
 
-TEST_F(SavedGame, AnOlderSaveIsRefusedAndStaysAsItIs)
+TEST_F(SavedGame, AnOlderSaveIsBroughtUpToDateAndKeepsThePlayersRows)
+{
+    makeOldSave();
+    ASSERT_EQ(restart(), DataProblem::none);
+    expectUpToDate();
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 376);
+    const auto entries = std::filesystem::directory_iterator(folder.path);
+    EXPECT_EQ(std::distance(begin(entries), std::filesystem::end(entries)), 4)
+        << "the two databases, the strokes and the preferences";
+}
+
+TEST_F(SavedGame, AnUpgradeThatIsKilledOrFindsAFullDiskChangesNothing)
+{
+    makeOldSave();
+    end();
+    const std::string old = savedBytes();
+    const auto upgrade = [&] {
+        start();
+        return static_cast<int>(prepare()) % 256;
+    };
+    EXPECT_EQ(inChild([&] {
+                  start();
+                  fillDisk();
+                  return static_cast<int>(prepare()) % 256;
+              }),
+              static_cast<int>(DataProblem::notWritable) % 256);
+    EXPECT_TRUE(savedBytes() == old);
+
+    const std::string preferences = files().readBytes(folder.path + "UserDefault.xml").value();
+    const auto before = std::chrono::steady_clock::now();
+    ASSERT_EQ(inChild(upgrade), 0);
+    const std::chrono::microseconds whole = std::chrono::duration_cast<std::chrono::microseconds>(
+        std::chrono::steady_clock::now() - before);
+    for (int moment = 1; moment <= 20; ++moment) {
+        ASSERT_TRUE(files().write(folder.path + database, old));
+        ASSERT_TRUE(files().write(folder.path + "UserDefault.xml", preferences));
+        inChild(upgrade, whole * moment / 20);
+        ASSERT_EQ(restart(), DataProblem::none) << "after moment " << moment;
+        expectUpToDate();
+        end();
+    }
+}
+
+TEST_F(SavedGame, ChangedDesignTablesReachAnExistingSave)
 {
     ASSERT_EQ(prepare(), DataProblem::none);
-    GameDataManager::getInstance().setVersionCode(250);
+    GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 4321);
+    end();
+
+    const TemporaryFolder package;
+    std::filesystem::create_directory(package.path + "ResourcesV300");
+    for (const std::string& name : {database, std::string("gameData.json")})
+        std::filesystem::copy(PACKAGE_DIR "/ResourcesV300/" + name,
+                              package.path + "ResourcesV300/" + name);
+    engine::CppSQLite3DB edited;
+    ASSERT_TRUE(edited.open(package.path + "ResourcesV300/" + database));
+    edited.execDML("UPDATE LevelInfo SET UpgradeExp = 7; PRAGMA application_id = 7;");
+    edited.close();
+
+    start();
+    files().setPackageRoot(package.path);
+    ASSERT_EQ(prepare(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 4321);
+    EXPECT_EQ(stored("max(UpgradeExp) FROM LevelInfo"), 7);
+}
+
+TEST_F(SavedGame, ASaveOfTheOldLayoutIsRefusedAndStaysAsItIs)
+{
+    ASSERT_EQ(prepare(), DataProblem::none);
+    GameDataManager::getInstance().setVersionCode(212);
     GameDataBaseManager::getInstance().closeDataBase();
     const std::string before = savedBytes();
 
     EXPECT_EQ(restart(), DataProblem::oldSave);
-    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 250);
+    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 212);
     EXPECT_EQ(savedBytes(), before);
 }
 
@@ -227,12 +318,18 @@ TEST_F(SavedGame, ALostVersionNoteDoesNotLoseTheSave)
 {
     ASSERT_EQ(prepare(), DataProblem::none);
     GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 4321);
+    // Older saves don't tell their version themselves.
+    GameDataBaseManager::getInstance().execDML("PRAGMA user_version = 0;");
     end();
     std::filesystem::remove(folder.path + "UserDefault.xml");
 
     ASSERT_EQ(restart(), DataProblem::none);
     EXPECT_EQ(storedCoins(), 4321);
     EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 376);
+
+    GameDataManager::getInstance().setVersionCode(-5);
+    ASSERT_EQ(restart(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 4321);
 }
 
 TEST_F(SavedGame, AnUnknownFileIsPutAsideForANewPlayer)

@@ -113,9 +113,7 @@ void merge(Call& call, const Table& table, const Json& row)
     const int key = number(row[table.key], 0, INT32_MAX);
     const std::string where =
         isRecord ? " WHERE id = ?" : " WHERE account = ? AND " + table.ownKey + " = ?";
-    Json::Array place = {call.account};
-    if (!isRecord)
-        place.push_back(key);
+    const Json::Array place = isRecord ? Json::Array{call.account} : Json::Array{call.account, key};
     for (const auto& [member, given] : row.members()) {
         if (member == table.key)
             continue;

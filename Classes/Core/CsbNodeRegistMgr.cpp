@@ -66,6 +66,17 @@ const Row rows[] = {
     {"TrophyChestDetailsCellNode", nullptr},
     {"Christmas2019Node", nullptr},
     {"DailySignInNode", nullptr},
+    // The screens that show these register them.
+    {"ChestHolderSlot", nullptr},
+    {"ChestDetailsInfo", nullptr},
+    {"MenuShopButton", nullptr},
+    {"BuyChestShopItem", nullptr},
+    {"BuyCoinsShopItem", nullptr},
+    {"BuyDiamondsShopItem", nullptr},
+    {"LayerChestOpening", nullptr},
+    {"TalentCell", nullptr},
+    {"TalentDoubleCell", nullptr},
+    {"NetVersusLocalModeRoomItem", nullptr},
 };
 
 } // namespace
@@ -75,4 +86,6 @@ void CsbNodeRegistMgr::registCsbNodes()
     for (const Row& row : rows)
         if (row.reader)
             CommonUtils::registerClassWithName(row.className, row.reader);
+        else
+            engine::announceNodeClass(row.className);
 }

@@ -4,6 +4,7 @@
 #include <cstdarg>
 #include <cstdio>
 #include <mutex>
+#include <utility>
 #ifdef __ANDROID__
 #include <android/log.h>
 #endif
@@ -53,6 +54,17 @@ void log(const char* format, ...)
     writeLine(line);
 }
 
+namespace {
+thread_local const std::string* askingPlace = nullptr;
+}
+
+AskedBy::AskedBy(const std::string& place) : before(std::exchange(askingPlace, &place)) {}
+
+AskedBy::~AskedBy()
+{
+    askingPlace = before;
+}
+
 void logMissing(const std::string& kind, const std::string& name)
 {
     const std::string entry = kind + ": " + name;
@@ -63,7 +75,8 @@ void logMissing(const std::string& kind, const std::string& name)
             return;
         missing.push_back(entry);
     }
-    writeLine("missing " + entry);
+    const std::string place = askingPlace ? " (in " + *askingPlace + ")" : "";
+    writeLine("missing " + entry + place);
 }
 
 void setLogSink(std::function<void(const std::string& line)> sink)

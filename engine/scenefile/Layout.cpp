@@ -1,6 +1,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scenefile/NodeData.h"
 #include "engine/scenefile/SceneFile.h"
+#include "engine/ui/Scrolling.h"
 
 namespace engine {
 
@@ -42,22 +43,48 @@ Vec2 LayoutRules::placeIn(Size parent, Vec2 anchor, Vec2 place) const
                   centreY, percentY)};
 }
 
+void LayoutRules::resize(Node* node, Size parent) const
+{
+    if (!resizes())
+        return;
+    const Size size = sizeIn(parent, node->getContentSize());
+    if (auto* sprite = dynamic_cast<Sprite*>(node))
+        sprite->setForcedSize(size);
+    else
+        node->setContentSize(size);
+}
+
 void LayoutRules::apply(Node* node, Size parent) const
 {
-    if (resizes()) {
-        const Size size = sizeIn(parent, node->getContentSize());
-        if (auto* sprite = dynamic_cast<Sprite*>(node))
-            sprite->setForcedSize(size);
-        else
-            node->setContentSize(size);
-    }
+    resize(node, parent);
     node->setPosition(placeIn(parent, node->getAnchorPoint(), designPlace));
+}
+
+// Rows follow the size of what is seen of their list; their places are the list's, which keeps
+// those that code moved as long as no size changes.
+static void layOutRows(ListView& list)
+{
+    const Size room = list.getContentSize();
+    bool changed = list.getLaidOutSize() != room;
+    for (Widget* row : list.getItems()) {
+        const Size before = row->getContentSize();
+        if (row->layoutRules)
+            row->layoutRules->resize(row, room);
+        changed = changed || row->getContentSize() != before;
+        doLayout(row);
+    }
+    if (changed)
+        list.doLayout();
 }
 
 void doLayout(Node* root)
 {
     if (!root)
         return;
+    if (auto* list = dynamic_cast<ListView*>(root)) {
+        layOutRows(*list);
+        return;
+    }
     const Size size = root->getContentSize();
     for (Node* child : root->getChildren()) {
         if (child->layoutRules)

@@ -14,6 +14,7 @@ namespace engine {
 // How a node follows its parent's size. Places are those of the design, from which both the
 // layout pass and the tracks of a timeline find where the node belongs in the present parent.
 struct LayoutRules {
+    // The parent's room as designed: the loader knows it, once the parent has its picture.
     Size designParent, designSize;
     Vec2 designPlace;
     bool left = false, right = false, top = false, bottom = false;
@@ -24,6 +25,7 @@ struct LayoutRules {
     bool resizes() const;
     // Where a place of the design lies now.
     Vec2 placeIn(Size parent, Vec2 anchor, Vec2 place) const;
+    void resize(Node* node, Size parent) const;
     void apply(Node* node, Size parent) const;
 };
 
@@ -52,7 +54,7 @@ struct NodeData {
 
     Vec2 place, scale{1, 1};
     std::optional<Vec2> anchor;
-    std::optional<Size> size;
+    std::optional<Size> size, inner;
     float rotation = 0;
     int z = 0, tag = -1, opacity = 255;
     bool hidden = false;

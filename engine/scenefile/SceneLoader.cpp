@@ -25,7 +25,22 @@ std::unordered_map<std::string, std::shared_ptr<const SceneData>>& parsedFiles()
 int filesOpen = 0;
 constexpr int mostFilesOpen = 16;
 
-Node* buildFile(const std::string& file, CallbackHandler* handler);
+// `className` makes the file's root one of that class.
+Node* buildFile(const std::string& file, CallbackHandler* handler,
+                const std::string& className = "");
+Node* build(const NodeData& data, CallbackHandler* handler, const std::string& className);
+
+// Null for no name, and for an unknown one.
+NodeReader* findReader(const std::string& className)
+{
+    if (className.empty())
+        return nullptr;
+    const auto found = readers().find(className + "Reader");
+    if (found != readers().end() && found->second)
+        return found->second();
+    logMissing(found == readers().end() ? "node class" : "reader of node class", className);
+    return nullptr;
+}
 
 Vec2 usualAnchor(NodeKind kind)
 {
@@ -99,12 +114,17 @@ Node* createPlain(const NodeData& data, CallbackHandler* handler)
         return Slider::create();
     case NodeKind::check:
         return CheckBox::create();
-    case NodeKind::file:
-        if (Node* nested = buildFile(data.source, handler)) {
-            nested->nestedFile = true;
-            return nested;
+    case NodeKind::file: {
+        // A missing file leaves its place, and what its class does there.
+        if (!findScene(data.source)) {
+            NodeReader* reader = findReader(data.className);
+            return reader ? reader->createNodeWithFlatBuffers(&data) : Node::create();
         }
-        return Node::create();
+        Node* nested = buildFile(data.source, handler, data.className);
+        if (nested)
+            nested->nestedFile = true;
+        return nested;
+    }
     case NodeKind::node:
     case NodeKind::particle:
         break;
@@ -135,6 +155,10 @@ void applyPanel(Panel* panel, const NodeData& data)
     if (data.direction)
         scroll->setDirection(Direction(data.direction));
     scroll->setBounce(data.bounce);
+    if (data.inner) {
+        scroll->setInnerContainerSize(*data.inner);
+        scroll->jumpToTop();
+    }
     if (auto* list = dynamic_cast<ListView*>(panel))
         list->setItemsMargin(data.margin);
 }
@@ -262,35 +286,74 @@ void bindCallbacks(Node* node, const NodeData& data, CallbackHandler* handler)
             widget->addEventListener(std::move(event));
 }
 
-Node* createNode(const NodeData& data, CallbackHandler* handler)
+// Whether a node of a custom class can be what its line says: draw a button's pictures, hold a
+// list's rows.
+bool isOfKind(Node* node, const NodeData& data)
 {
-    if (!data.className.empty()) {
-        const auto found = readers().find(data.className + "Reader");
-        NodeReader* reader = found == readers().end() ? nullptr : found->second();
-        if (reader)
-            return reader->createNodeWithFlatBuffers(&data);
-        logMissing("node class", data.className);
+    switch (data.kind) {
+    case NodeKind::node:
+    case NodeKind::particle:
+    case NodeKind::file:
+        return true;
+    case NodeKind::panel:
+        return dynamic_cast<Panel*>(node) ||
+               !(data.color || data.touch || data.clip || !data.pictures[0].empty() ||
+                 !data.click.empty() || !data.touched.empty() || !data.event.empty());
+    case NodeKind::button:
+        return dynamic_cast<Button*>(node);
+    case NodeKind::text:
+        return dynamic_cast<Text*>(node);
+    case NodeKind::image:
+        return dynamic_cast<ImageView*>(node);
+    case NodeKind::sprite:
+        return dynamic_cast<Sprite*>(node);
+    case NodeKind::field:
+        return dynamic_cast<TextField*>(node);
+    case NodeKind::list:
+        return dynamic_cast<ListView*>(node);
+    case NodeKind::scroll:
+        return dynamic_cast<ScrollView*>(node);
+    case NodeKind::page:
+        return dynamic_cast<PageView*>(node);
+    case NodeKind::bar:
+        return dynamic_cast<LoadingBar*>(node);
+    case NodeKind::slider:
+        return dynamic_cast<Slider*>(node);
+    case NodeKind::check:
+        return dynamic_cast<CheckBox*>(node);
     }
-    Node* node = createPlain(data, handler);
-    if (node)
-        applyCommon(node, data);
-    return node;
+    return true;
 }
 
-Node* build(const NodeData& data, CallbackHandler* handler)
+// The room that the places of a node's children were designed for.
+Size designRoom(Node* node, const NodeData& data)
 {
-    Node* node = createNode(data, handler);
-    if (!node)
-        return nullptr;
-    applyKind(node, data);
+    if (auto* scroll = dynamic_cast<ScrollView*>(node); scroll && data.kind == NodeKind::scroll)
+        return scroll->getInnerContainerSize();
+    return data.size.value_or(node->getContentSize());
+}
 
-    CallbackHandler* inner = handler;
-    if (!data.children.empty())
-        if (auto* own = dynamic_cast<CallbackHandler*>(node))
-            inner = own;
-    auto* list = data.children.empty() ? nullptr : dynamic_cast<ListView*>(node);
+// A scrolling view that isn't told its inner size is as large as what it holds.
+void findInnerSize(ScrollView& scroll)
+{
+    Size all;
+    for (const Node* child : scroll.getInnerContainer()->getChildren()) {
+        const Rect box = child->getBoundingBox();
+        all = {std::max(all.width, box.x + box.width), std::max(all.height, box.y + box.height)};
+    }
+    scroll.setInnerContainerSize(all);
+    scroll.jumpToTop();
+}
+
+void addChildren(Node* node, const NodeData& data, CallbackHandler* handler)
+{
+    if (data.children.empty())
+        return;
+    if (auto* own = dynamic_cast<CallbackHandler*>(node))
+        handler = own;
+    auto* list = dynamic_cast<ListView*>(node);
     for (const NodeData& child : data.children) {
-        Node* made = build(child, inner);
+        Node* made = build(child, handler, child.className);
         if (!made)
             continue;
         if (auto* item = list ? dynamic_cast<Widget*>(made) : nullptr)
@@ -298,6 +361,59 @@ Node* build(const NodeData& data, CallbackHandler* handler)
         else
             node->addChild(made, child.z, -1);
     }
+    if (auto* scroll = dynamic_cast<ScrollView*>(node); scroll && !list && !data.inner)
+        findInnerSize(*scroll);
+    const Size room = designRoom(node, data);
+    for (const NodeData& child : data.children)
+        if (child.rules)
+            child.rules->designParent = room;
+}
+
+// The button, list or the like that a line describes, inside the node of its custom class: it has
+// the line's name, too, and the line's children.
+void addInside(Node* outer, const NodeData& data, CallbackHandler* handler)
+{
+    static const auto whole = [] {
+        auto rules = std::make_shared<LayoutRules>();
+        rules->percentWidth = rules->percentHeight = 1;
+        return rules;
+    }();
+    if (auto* own = dynamic_cast<CallbackHandler*>(outer))
+        handler = own;
+    Node* inside = createPlain(data, handler);
+    inside->setCascadeOpacity(true);
+    inside->setName(data.name);
+    inside->setExtensionText(data.extension);
+    inside->setAnchorPoint({0, 0});
+    if (data.size)
+        inside->setContentSize(*data.size);
+    if (data.color)
+        inside->setColor(*data.color);
+    applyKind(inside, data);
+    addChildren(inside, data, handler);
+    bindCallbacks(inside, data, handler);
+    outer->addChild(inside);
+    if (data.size)
+        inside->layoutRules = whole;
+    else
+        outer->setContentSize(inside->getContentSize());
+}
+
+Node* build(const NodeData& data, CallbackHandler* handler, const std::string& className)
+{
+    // A nested file's class is that of the root inside it.
+    NodeReader* reader = data.kind == NodeKind::file ? nullptr : findReader(className);
+    Node* node = reader ? reader->createNodeWithFlatBuffers(&data) : createPlain(data, handler);
+    if (!node)
+        return nullptr;
+    if (!reader)
+        applyCommon(node, data);
+    if (reader && !isOfKind(node, data)) {
+        addInside(node, data, handler);
+        return node;
+    }
+    applyKind(node, data);
+    addChildren(node, data, handler);
     bindCallbacks(node, data, handler);
     // What lies in a nested file was designed for that file's own size.
     if (data.kind == NodeKind::file && data.size)
@@ -305,7 +421,7 @@ Node* build(const NodeData& data, CallbackHandler* handler)
     return node;
 }
 
-Node* buildFile(const std::string& file, CallbackHandler* handler)
+Node* buildFile(const std::string& file, CallbackHandler* handler, const std::string& className)
 {
     if (filesOpen >= mostFilesOpen) {
         log("%s: scene files that hold each other", file.c_str());
@@ -314,10 +430,11 @@ Node* buildFile(const std::string& file, CallbackHandler* handler)
     const auto scene = findScene(file);
     if (!scene)
         return nullptr;
+    const AskedBy place(file);
     for (const std::string& sheet : scene->sheets)
         Pictures::get().addSheet(sheet);
     ++filesOpen;
-    Node* root = build(scene->root, handler);
+    Node* root = build(scene->root, handler, className.empty() ? scene->root.className : className);
     --filesOpen;
     return root;
 }
@@ -333,6 +450,11 @@ void NodeReader::setPropsWithFlatBuffers(Node* node, const NodeData* data)
 void registerNodeReader(const std::string& name, std::function<NodeReader*()> factory)
 {
     readers()[name] = std::move(factory);
+}
+
+void announceNodeClass(const std::string& className)
+{
+    readers().try_emplace(className + "Reader");
 }
 
 std::shared_ptr<const SceneData> findScene(const std::string& file)

@@ -309,6 +309,7 @@ const std::map<std::string, Property> properties = {
     {"clip", {bit(NodeKind::panel) | scrolling, [](Line&, NodeData& d) { d.clip = true; }}},
     {"direction", {scrolling, readDirection}},
     {"margin", {scrolling, [](Line& l, NodeData& d) { d.margin = l.number("a margin"); }}},
+    {"inner", {bit(NodeKind::scroll), [](Line& l, NodeData& d) { d.inner = l.size("a size"); }}},
     {"bounce", {scrolling, [](Line&, NodeData& d) { d.bounce = true; }}},
     {"percent-full",
      {bit(NodeKind::bar) | bit(NodeKind::slider),
@@ -337,12 +338,11 @@ void readProperties(Line& line, NodeData& data)
     }
 }
 
-void finishRules(NodeData& data, Size parent)
+void finishRules(NodeData& data)
 {
     if (!data.rules)
         return;
     LayoutRules& r = *data.rules;
-    r.designParent = parent;
     r.designPlace = data.place;
     r.designSize = data.kind == NodeKind::text ? data.text.area : data.size.value_or(Size{});
     if ((r.left && r.right && !r.designSize.width) || (r.top && r.bottom && !r.designSize.height))
@@ -388,7 +388,6 @@ private:
     struct Open {
         NodeData* node;
         int indent;
-        Size size;
     };
 
     void readLine(Line& line)
@@ -422,7 +421,7 @@ private:
         if (line.take("name"))
             root.name = line.word("a name");
         readProperties(line, root);
-        open.push_back({&root, -1, *root.size});
+        open.push_back({&root, -1});
     }
 
     bool readExtra(Line& line, const std::string& first)
@@ -539,9 +538,9 @@ private:
         readProperties(line, data);
         if (kind == NodeKind::file && data.source.empty())
             throw Refused("a file node needs its \"source\"");
-        finishRules(data, parent.size);
+        finishRules(data);
         seen.insert(data.name);
-        open.push_back({&data, line.indent, data.size.value_or(Size{})});
+        open.push_back({&data, line.indent});
     }
 
     std::shared_ptr<SceneData> scene = std::make_shared<SceneData>();

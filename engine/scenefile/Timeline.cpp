@@ -116,6 +116,14 @@ bool Timeline::hasAnimation(const std::string& name) const
     return false;
 }
 
+std::vector<std::string> Timeline::getAnimationNames() const
+{
+    std::vector<std::string> names;
+    for (const auto& animation : data->animations)
+        names.push_back(animation.name);
+    return names;
+}
+
 std::pair<int, int> Timeline::getAnimationRange(const std::string& name) const
 {
     for (const auto& animation : data->animations)

@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -32,6 +33,8 @@ public:
     float getCurrentFrame() const { return frame; }
     int getDuration() const;
     bool hasAnimation(const std::string& name) const;
+    // In the file's order
+    std::vector<std::string> getAnimationNames() const;
     // First and last frame of an animation; {0, 0} for an unknown one.
     std::pair<int, int> getAnimationRange(const std::string& name) const;
     void setTimeSpeed(float speed) { timeSpeed = speed; }

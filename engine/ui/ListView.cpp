@@ -116,7 +116,7 @@ void ListView::doLayout()
     float length = padding * 2 + margin * float(std::max<int>(0, int(all.size()) - 1));
     for (const Widget* item : all)
         length += across ? roomOf(item).width : roomOf(item).height;
-    const Size view = getContentSize();
+    const Size view = laidOut = getContentSize();
     setInnerContainerSize(across ? Size{length, view.height} : Size{view.width, length});
 
     const Size whole = getInnerContainerSize();

@@ -170,6 +170,13 @@ void ScrollView::update(float seconds)
 
 void ScrollView::followFinger(const Touch& touch, TouchPhase phase)
 {
+    if (phase == TouchPhase::began && !fingerDown)
+        pressedItself = false;
+    follow(touch, phase);
+}
+
+void ScrollView::follow(const Touch& touch, TouchPhase phase)
+{
     const Ptr<ScrollView> alive(this);
     if (phase == TouchPhase::began) {
         if (fingerDown)
@@ -203,6 +210,7 @@ void ScrollView::followFinger(const Touch& touch, TouchPhase phase)
         if (!(across && std::abs(way.x) > dragStart) && !(along && std::abs(way.y) > dragStart))
             return;
         dragging = true;
+        onDragStarted();
     }
     const Vec2 place = inner->getPosition();
     Vec2 wanted = place + Vec2{across ? now.x - last.x : 0, along ? now.y - last.y : 0};
@@ -237,28 +245,30 @@ void ScrollView::letGo()
 bool ScrollView::onTouchBegan(const Touch& touch)
 {
     const Ptr<ScrollView> alive(this);
-    followFinger(touch, TouchPhase::began);
+    if (!fingerDown)
+        pressedItself = true;
+    follow(touch, TouchPhase::began);
     return Widget::onTouchBegan(touch);
 }
 
 void ScrollView::onTouchMoved(const Touch& touch)
 {
     const Ptr<ScrollView> alive(this);
-    followFinger(touch, TouchPhase::moved);
+    follow(touch, TouchPhase::moved);
     Widget::onTouchMoved(touch);
 }
 
 void ScrollView::onTouchEnded(const Touch& touch)
 {
     const Ptr<ScrollView> alive(this);
-    followFinger(touch, TouchPhase::ended);
+    follow(touch, TouchPhase::ended);
     Widget::onTouchEnded(touch);
 }
 
 void ScrollView::onTouchCancelled(const Touch& touch)
 {
     const Ptr<ScrollView> alive(this);
-    followFinger(touch, TouchPhase::cancelled);
+    follow(touch, TouchPhase::cancelled);
     Widget::onTouchCancelled(touch);
 }
 

@@ -60,6 +60,9 @@ protected:
     // A finger touched, or left, a place of the container without dragging it.
     virtual void onPressed(const Touch&) {}
     virtual void onTapped(const Touch&) {}
+    virtual void onDragStarted() {}
+    // Whether the finger came down on the view itself, and not on a widget that took it.
+    bool isPressedItself() const { return pressedItself; }
     void moveContainer(Vec2 place);
     Widget* createClone() const override { return ScrollView::create(); }
     void copyTo(Widget& copy) const override;
@@ -74,8 +77,10 @@ private:
     Vec2 placeFromPercent(Vec2 percent) const;
     void sendScroll(int event);
     EventCallback onScroll;
+    void follow(const Touch& touch, TouchPhase phase);
     void letGo();
     bool bounce = false, dragging = false, scrollAttenuated = true, fingerDown = false;
+    bool pressedItself = false;
     bool barShown = false, barHides = true;
     int fingerId = 0;
     Vec2 velocity, before, scrollFrom, scrollGoal;
@@ -108,6 +113,8 @@ public:
     void setGravity(int gravity);
     void setMagnet(Magnet magnet) { this->magnet = magnet; }
     void doLayout();
+    // The view's size when it was last laid out
+    Size getLaidOutSize() const { return laidOut; }
 
     // Brings the item's point to the view's point (shares of their sizes).
     void jumpToItem(int index, Vec2 viewPoint, Vec2 itemPoint);
@@ -129,6 +136,7 @@ private:
     // Retained; those that removed themselves are dropped at the next look.
     mutable std::vector<Widget*> items;
     float margin = 0, padding = 0;
+    Size laidOut;
     int gravity = 1, selected = -1;
     Magnet magnet = Magnet::none;
 };
@@ -194,12 +202,12 @@ public:
     Vec2 getContentOffset() const { return getInnerContainerPosition(); }
     void setContentOffset(Vec2 offset);
     bool isTouchMoved() const { return touchMoved; }
-    void onTouchMoved(const Touch& touch) override;
 
 protected:
     void onMoved() override { showVisible(); }
     void onPressed(const Touch& touch) override;
     void onTapped(const Touch& touch) override;
+    void onDragStarted() override;
 
 private:
     void showVisible();

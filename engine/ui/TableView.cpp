@@ -129,6 +129,9 @@ void TableView::unhighlight()
 void TableView::onPressed(const Touch& touch)
 {
     touchMoved = false;
+    // A button in a row is not the row.
+    if (!isPressedItself())
+        return;
     const Vec2 inside = inner->convertToNodeSpace(touch.location);
     for (const auto& cell : used) {
         const auto i = std::size_t(cell->index);
@@ -143,12 +146,8 @@ void TableView::onPressed(const Touch& touch)
     }
 }
 
-void TableView::onTouchMoved(const Touch& touch)
+void TableView::onDragStarted()
 {
-    const Ptr<TableView> alive(this);
-    ScrollView::onTouchMoved(touch);
-    if (!isDragging())
-        return;
     touchMoved = true;
     unhighlight();
 }

@@ -34,6 +34,8 @@ void Text::set(const std::string& utf8, const TextStyle& style, bool shrink)
 {
     string = utf8;
     this->style = style;
+    designFont = style.font;
+    designSize = style.size;
     this->shrink = shrink;
     arrange();
 }
@@ -48,6 +50,7 @@ void Text::setString(const std::string& utf8)
 
 void Text::setFontName(const std::string& font)
 {
+    designFont = font;
     if (style.font == font)
         return;
     style.font = font;
@@ -56,8 +59,18 @@ void Text::setFontName(const std::string& font)
 
 void Text::setFontSize(float size)
 {
+    designSize = size;
     if (style.size == size)
         return;
+    style.size = size;
+    arrange();
+}
+
+void Text::setLanguageFont(const std::string& font, float size)
+{
+    if (style.font == font && style.size == size)
+        return;
+    style.font = font;
     style.size = size;
     arrange();
 }
@@ -134,6 +147,8 @@ void Text::copyTo(Widget& copy) const
     text.textColor = textColor;
     text.letterColors = letterColors;
     text.set(string, style, shrink);
+    text.designFont = designFont;
+    text.designSize = designSize;
 }
 
 } // namespace engine

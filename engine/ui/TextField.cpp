@@ -95,6 +95,12 @@ void TextField::setFontSize(float size)
     arrange();
 }
 
+void TextField::setLanguageFont(const std::string& font, float size)
+{
+    label->setLanguageFont(font, size);
+    arrange();
+}
+
 void TextField::setTextColor(Color color)
 {
     textColor = color;
@@ -181,8 +187,9 @@ void TextField::copyTo(Widget& copy) const
     Widget::copyTo(copy);
     auto& field = static_cast<TextField&>(copy);
     field.maxLength = maxLength;
-    field.setFontName(label->getFontName());
-    field.setFontSize(label->getFontSize());
+    field.setFontName(label->getDesignFont());
+    field.setFontSize(label->getDesignSize());
+    field.setLanguageFont(label->getFontName(), label->getFontSize());
     field.setAlignment(align);
     field.setTextColor(textColor);
     field.setPlaceHolder(placeHolder);

@@ -93,6 +93,11 @@ public:
     const std::string& getFontName() const { return style.font; }
     void setFontSize(float size);
     float getFontSize() const { return style.size; }
+    // Another alphabet wants its own font and size. The design stays known, so that the next
+    // language starts from there.
+    void setLanguageFont(const std::string& font, float size);
+    const std::string& getDesignFont() const { return designFont; }
+    float getDesignSize() const { return designSize; }
     void setTextColor(Color color) { textColor = color; }
     Color getTextColor() const { return textColor; }
     void setLetterColor(std::size_t index, Color color);
@@ -118,7 +123,8 @@ protected:
 
 private:
     void arrange();
-    std::string string;
+    std::string string, designFont;
+    float designSize = TextStyle().size;
     TextStyle style;
     Color textColor;
     bool shrink = false;
@@ -310,6 +316,7 @@ public:
     int getMaxLength() const { return maxLength; }
     void setFontName(const std::string& font);
     void setFontSize(float size);
+    void setLanguageFont(const std::string& font, float size);
     void setTextColor(Color color);
     void setAlignment(Align align);
     void setContentSize(Size size) override;

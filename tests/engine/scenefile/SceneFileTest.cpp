@@ -1,4 +1,5 @@
 #include "../Stage.h"
+#include "engine/render/Image.h"
 #include "engine/ui/Scrolling.h"
 
 using namespace engine;
@@ -128,6 +129,96 @@ TEST_F(SceneFile, AsksTheNearestEnclosingHandlerOnly)
     EXPECT_FALSE(findByName(root, "own"));
     EXPECT_TRUE(findByName(root, "a"));
     reader.refuse = false;
+}
+
+// A picture of its own size: 4 x 2 units.
+void writePicture(const std::string& path)
+{
+    Image image;
+    image.width = 4;
+    image.height = 2;
+    image.rgba.assign(4 * 2 * 4, 255);
+    writePng(path, image);
+}
+
+TEST_F(SceneFile, EdgesBelowAPictureCountFromItsOwnSize)
+{
+    writePicture(folder.path + "p.png");
+    write("a.csb", "scene 1136 640\n"
+                   "image own  at 100 100  picture p.png\n"
+                   "  node corner  at 4 2  pin right top\n");
+    Node* root = loadScene("a.csb");
+    doLayout(root);
+    EXPECT_EQ(findByName(root, "corner")->getPosition(), (Vec2{4, 2}));
+}
+
+TEST_F(SceneFile, ScrollViewsScrollOverWhatTheyHold)
+{
+    write("a.csb", "scene 1136 640\n"
+                   "scroll said  at 0 0  size 200 100  direction both  inner 500 300\n"
+                   "  node end  at 500 0  pin right\n"
+                   "scroll found  at 300 0  size 200 100  direction horizontal\n"
+                   "  panel wide  at 250 0  size 450 100\n");
+    Node* root = loadScene("a.csb");
+    scene->addChild(root);
+    doLayout(root);
+    auto* said = dynamic_cast<ScrollView*>(findByName(root, "said"));
+    auto* found = dynamic_cast<ScrollView*>(findByName(root, "found"));
+    ASSERT_TRUE(said && found);
+    EXPECT_EQ(said->getInnerContainerSize(), (Size{500, 300}));
+    // The upper left corner shows first.
+    EXPECT_EQ(said->getInnerContainerPosition(), (Vec2{0, -200}));
+    EXPECT_EQ(findByName(said, "end")->getPosition(), (Vec2{500, 0}));
+    EXPECT_EQ(found->getInnerContainerSize(), (Size{700, 100}));
+    drag({480, 50}, {380, 50});
+    EXPECT_NEAR(found->getInnerContainerPosition().x, -100, 10);
+}
+
+TEST_F(SceneFile, AStretchedListKeepsItsRowsInItsMiddle)
+{
+    write("a.csb", "scene 1136 640\n"
+                   "list rows  at 0 0  size 1136 400  pin left right  direction vertical\n"
+                   "  panel short  size 400 50\n"
+                   "  panel long  size 1136 50  pin left right\n");
+    Node* root = loadScene("a.csb");
+    root->setContentSize({1386, 640});
+    for (int pass = 0; pass < 2; ++pass) {
+        doLayout(root);
+        EXPECT_EQ(findByName(root, "short")->getPosition(), (Vec2{493, 350}));
+        EXPECT_EQ(findByName(root, "long")->getContentSize(), (Size{1386, 50}));
+        EXPECT_EQ(findByName(root, "long")->getPosition(), (Vec2{0, 300}));
+    }
+}
+
+TEST_F(SceneFile, ACustomClassKeepsTheSourceOrThePictureOfItsLine)
+{
+    static AnsweringReader reader;
+    registerNodeReader("AnsweringReader", [] { return &reader; });
+    writePicture(folder.path + "p.png");
+    write("in.csb", "scene 100 50\nnode deep  at 1 1\n");
+    write("a.csb", "scene 1136 640\n"
+                   "file one  at 7 8  source in.csb  class Answering\n"
+                   "button two  at 300 300  picture p.png  click pressed  class Answering\n"
+                   "  node label\n");
+    Node* root = loadScene("a.csb");
+    scene->addChild(root);
+    Node* one = findByName(root, "one");
+    EXPECT_TRUE(dynamic_cast<Answering*>(one));
+    EXPECT_EQ(one->getPosition(), (Vec2{7, 8}));
+    EXPECT_EQ(one->getContentSize(), (Size{100, 50}));
+    EXPECT_TRUE(findByName(one, "deep"));
+
+    auto* two = dynamic_cast<Answering*>(findByName(root, "two"));
+    ASSERT_TRUE(two);
+    EXPECT_EQ(two->getContentSize(), (Size{4, 2}));
+    EXPECT_TRUE(findByName(two, "label"));
+    EXPECT_EQ(two->asked, "pressed ");
+    auto* button = dynamic_cast<Button*>(two->getChildByName("two"));
+    ASSERT_TRUE(button);
+    int clicks = 0;
+    button->addClickListener([&](Ref*) { ++clicks; });
+    tap({300, 300});
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(SceneFile, NodesOfFilesFadeTheirChildrenAndThoseOfCodeDont)

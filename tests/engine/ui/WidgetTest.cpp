@@ -323,6 +323,37 @@ TEST_F(WidgetTest, AReusedRowKeepsItsButtons)
     EXPECT_EQ(told, "row ");
 }
 
+struct CellsTold : TableDelegate {
+    std::string told;
+    void tableCellTouched(TableView*, TableCell*) override { told += "touched "; }
+    void tableCellHighlight(TableView*, TableCell*) override { told += "on "; }
+    void tableCellUnhighlight(TableView*, TableCell*) override { told += "off "; }
+};
+
+TEST_F(WidgetTest, AButtonInARowIsNotTheRow)
+{
+    Rows rows;
+    CellsTold cells;
+    TableView* table = TableView::create(&rows, {100, 100});
+    table->setDelegate(&cells);
+    scene->addChild(table);
+    table->cellAtIndex(0)->addChild(panel({}, {50, 20}, "button"));
+    tap({25, 90});
+    EXPECT_EQ(told, "button ");
+    EXPECT_EQ(cells.told, "");
+    tap({75, 90});
+    EXPECT_EQ(std::exchange(cells.told, ""), "on off touched ");
+    // Dragged from the button, the row neither lights up nor counts.
+    for (const auto& [x, wanted] : {std::pair{25.0f, ""}, {75.0f, "on off "}}) {
+        table->setContentOffset({0, -1900});
+        finger(TouchPhase::began, {x, 90});
+        finger(TouchPhase::moved, {x, 110});
+        EXPECT_TRUE(table->isTouchMoved());
+        finger(TouchPhase::ended, {x, 110});
+        EXPECT_EQ(std::exchange(cells.told, ""), wanted);
+    }
+}
+
 TEST_F(WidgetTest, AFieldTakesWholeCharactersUpToItsLength)
 {
     TextField* field = TextField::create();

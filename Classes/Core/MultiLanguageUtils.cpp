@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 
 #include <cstdlib>
+#include <functional>
 
 namespace {
 
@@ -33,6 +34,8 @@ const Language languages[languageCount] = {
 MyLanguageType current = MyLanguageType::en;
 bool loaded = false;
 std::map<std::string, std::string> texts, equipNames;
+// What stands in for a text that the current language lacks.
+std::map<std::string, std::string> englishTexts, englishEquipNames;
 
 const Language& language()
 {
@@ -40,13 +43,15 @@ const Language& language()
     return languages[index < std::size(languages) ? index : 0];
 }
 
-std::string find(const std::map<std::string, std::string>& dictionary, const std::string& key)
+std::string find(const std::map<std::string, std::string>& dictionary, const std::string& key,
+                 const std::map<std::string, std::string>& otherwise = {})
 {
     const auto found = dictionary.find(key);
     if (found != dictionary.end())
         return found->second;
     engine::logMissing("text", key);
-    return "";
+    const auto instead = otherwise.find(key);
+    return instead == otherwise.end() ? "" : instead->second;
 }
 
 // The words of these keep the Latin title font: they are names.
@@ -55,17 +60,36 @@ bool keepsTitleFont(const std::string& id)
     return id == "229" || id == "230" || id == "231";
 }
 
+void localizeFont(engine::Text* design, const std::string& id,
+                  const std::function<void(const std::string& font, float size)>& set)
+{
+    if (keepsTitleFont(id)) {
+        set(titleFont, design->getDesignSize());
+        return;
+    }
+    const std::string font = getFont();
+    const bool staysThin = design->getDesignFont() == regularFont && font == titleFont;
+    set(staysThin ? regularFont : font, float(getFontSize(int(design->getDesignSize()))));
+}
+
 void localize(engine::Text* text, const std::string& id, bool withFont)
 {
-    if (withFont && keepsTitleFont(id)) {
-        text->setFontName(titleFont);
-    } else if (withFont) {
-        const std::string font = getFont();
-        if (text->getFontName() != regularFont || font != titleFont)
-            text->setFontName(font);
-        text->setFontSize(float(getFontSize(int(text->getFontSize()))));
-    }
-    text->setString(getStringWithId(std::atoi(id.c_str())));
+    if (withFont)
+        localizeFont(text, id,
+                     [&](const auto& font, float size) { text->setLanguageFont(font, size); });
+    // Without a text, the scene file's own words are better than none.
+    if (const std::string words = getStringWithId(std::atoi(id.c_str())); !words.empty())
+        text->setString(words);
+}
+
+// The player's own words are in the field; the id is that of the hint.
+void localize(engine::TextField* field, const std::string& id, bool withFont)
+{
+    if (withFont)
+        localizeFont(field->getLabel(), id,
+                     [&](const auto& font, float size) { field->setLanguageFont(font, size); });
+    if (const std::string words = getStringWithId(std::atoi(id.c_str())); !words.empty())
+        field->setPlaceHolder(words);
 }
 
 void localizeBelow(engine::Node* node, bool withFont)
@@ -77,10 +101,13 @@ void localizeBelow(engine::Node* node, bool withFont)
         const std::string& id = child->getExtensionText();
         if (id.empty())
             continue;
+        const engine::AskedBy place(child->getName());
         if (auto* text = dynamic_cast<engine::Text*>(child))
             localize(text, id, withFont);
         else if (auto* button = dynamic_cast<engine::Button*>(child))
             localize(button->getTitle(), id, withFont);
+        else if (auto* field = dynamic_cast<engine::TextField*>(child))
+            localize(field, id, withFont);
     }
 }
 
@@ -98,8 +125,15 @@ void MultiLanguageUtils::setCurrentLanguageType(MyLanguageType type)
     current = type;
     loaded = true;
     const std::string code = language().code;
-    texts = engine::readTexts("ResourcesV300/language_" + code + ".xml");
-    equipNames = engine::readTexts("ResourcesV300/language_name_" + code + ".xml");
+    const std::string textFile = "ResourcesV300/language_", nameFile = textFile + "name_";
+    texts = engine::readTexts(textFile + code + ".xml");
+    equipNames = engine::readTexts(nameFile + code + ".xml");
+    englishTexts.clear();
+    englishEquipNames.clear();
+    if (code != "en") {
+        englishTexts = engine::readTexts(textFile + "en.xml");
+        englishEquipNames = engine::readTexts(nameFile + "en.xml");
+    }
 }
 
 std::string MultiLanguageUtils::getCurrentLanguageTypeString()
@@ -109,12 +143,12 @@ std::string MultiLanguageUtils::getCurrentLanguageTypeString()
 
 std::string MultiLanguageUtils::getStringWithId(int id)
 {
-    return find(texts, std::to_string(id));
+    return find(texts, std::to_string(id), englishTexts);
 }
 
 std::string MultiLanguageUtils::getEquipName(const std::string& key)
 {
-    return find(equipNames, key);
+    return find(equipNames, key, englishEquipNames);
 }
 
 std::string getStringWithId(int id)
@@ -190,9 +224,10 @@ void localizeText(engine::Text* text, const std::string& words, int size)
 {
     if (!text)
         return;
-    text->setFontName(getFont());
+    if (size >= 1)
+        text->setFontSize(float(size));
+    text->setLanguageFont(getFont(), float(getFontSize(int(text->getDesignSize()))));
     text->setString(words);
-    text->setFontSize(float(getFontSize(size < 1 ? int(text->getFontSize()) : size)));
 }
 
 void handelWithFile(engine::Node* node)

@@ -20,7 +20,7 @@ public:
     // Reads the dictionaries, unless it is the current language already.
     static void setCurrentLanguageType(MyLanguageType language);
     static std::string getCurrentLanguageTypeString();
-    // "" for an unknown id or key
+    // In English where the language lacks it; "" for an unknown id or key.
     static std::string getStringWithId(int id);
     static std::string getEquipName(const std::string& key);
 };
@@ -36,9 +36,9 @@ std::string getShareUrl(int kind, int number);
 std::string getFont();
 int getFontSize(int size);
 
-// Font, text and size; size 0 keeps the text's own.
+// Font, text and size; size 0 keeps the size that the text was designed with.
 void setTextWithLanguage(engine::Text* text, int id, int size = 0);
-// Words instead of an id; a size below 1 keeps the text's own.
+// Words instead of an id; a size below 1 keeps the designed one.
 void localizeText(engine::Text* text, const std::string& words, int size = 0);
 
 // Gives all texts below the node, as they came from a scene file, the language's words and font.

@@ -70,4 +70,39 @@ TEST_F(Language, ScenesGetWordsAndFontButNamesKeepTheTitleFont)
     EXPECT_EQ(play->getFontName(), title);
 }
 
+TEST_F(Language, ChangingItManyTimesLeavesTextsAsDesigned)
+{
+    const std::string regular = "ResourcesV300/font/built titling rg.ttf";
+    Text* play = text("5", regular);
+    Text* other = text("", regular);
+    for (const auto& [language, size] :
+         {std::pair{MyLanguageType::cn, 33}, {MyLanguageType::cn, 33}, {MyLanguageType::en, 40}}) {
+        MultiLanguageUtils::setCurrentLanguageType(language);
+        for (int pass = 0; pass < 2; ++pass) {
+            handelWithFile(root.get());
+            setTextWithLanguage(other, 5);
+            EXPECT_EQ(play->getFontSize(), size);
+            EXPECT_EQ(other->getFontSize(), size);
+        }
+    }
+    EXPECT_EQ(play->getFontName(), regular);
+}
+
+TEST_F(Language, WhatHasNoTextFallsBackToEnglishAndThenToTheScenesWords)
+{
+    write("en", "<key>5</key><string>Play</string><key>7</key><string>Only English</string>");
+    MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::cn);
+    Text* english = text("7", "");
+    Text* nowhere = text("8", "");
+    auto* field = TextField::create();
+    field->setExtensionText("5");
+    field->setString("typed");
+    root->addChild(field);
+    handelWithFile(root.get());
+    EXPECT_EQ(english->getString(), "Only English");
+    EXPECT_EQ(nowhere->getString(), "?");
+    EXPECT_EQ(field->getPlaceHolder(), "开始");
+    EXPECT_EQ(field->getString(), "typed");
+}
+
 } // namespace

@@ -7,22 +7,34 @@
 #include <string>
 #include <utility>
 
+// The first node of that name and kind, the start included; null when there is none.
+template <class Kind> Kind* findOfKind(engine::Node* start, const std::string& name)
+{
+    if (!start)
+        return nullptr;
+    if (start->getName() == name)
+        if (auto* node = dynamic_cast<Kind*>(start))
+            return node;
+    for (engine::Node* child : start->getChildren())
+        if (Kind* found = findOfKind<Kind>(child, name))
+            return found;
+    return nullptr;
+}
+
 // A named node of a scene file, of the kind that the code needs. Never null: what the file lacks is
-// logged and replaced by an unseen one below the root, so that an incomplete file costs a picture
-// and not the game.
+// logged and replaced by an unseen one below the root, which the next call finds, so that an
+// incomplete file costs a picture and not the game.
 template <class Kind = engine::Node> Kind* nodeNamed(engine::Node* root, const std::string& name)
 {
-    engine::Node* found = engine::findByName(root, name);
-    if (auto* node = dynamic_cast<Kind*>(found))
+    if (auto* node = findOfKind<Kind>(root, name))
         return node;
-    engine::logMissing(found ? "right kind of node" : "node", name);
+    engine::logMissing(engine::findByName(root, name) ? "right kind of node" : "node", name);
     Kind* spare = Kind::create();
     spare->setVisible(false);
     if (!root)
         return spare;
     spare->setPosition(-10000, -10000);
-    if (!found)
-        spare->setName(name);
+    spare->setName(name);
     root->addChild(spare);
     return spare;
 }

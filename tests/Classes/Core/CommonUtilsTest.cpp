@@ -1,5 +1,7 @@
 #include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/Nodes.h"
 #include "engine/base/Value.h"
+#include "engine/ui/Widgets.h"
 #include "tests/Classes/GameData.h"
 
 TEST(CommonUtils, ValuesBecomeSafeLiterals)
@@ -45,4 +47,15 @@ TEST_F(Wardrobe, OnlyWhatIsOwnedIsWornAndOneOfAKind)
     EXPECT_EQ(player.worn(EquipType::Head).getEquipID(), 3);
     EXPECT_EQ(data().execScalar("SELECT ID FROM UserHeadInfo WHERE UseState = 1;"), 3);
     EXPECT_EQ(data().execScalar("SELECT count(*) FROM UserHeadInfo WHERE UseState = 1;"), 1);
+}
+
+TEST(NodeNamed, MakesOneStandInHoweverOftenItIsAsked)
+{
+    const engine::Ptr<engine::Node> root = engine::Node::create();
+    root->addChild(engine::Node::create(), 0, "label");
+    auto* first = nodeNamed<engine::Text>(root.get(), "label");
+    ASSERT_TRUE(first);
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(nodeNamed<engine::Text>(root.get(), "label"), first);
+    EXPECT_EQ(root->getChildren().size(), 2u);
 }

@@ -16,9 +16,6 @@
 
 namespace {
 
-// Wider screens keep the height of 640, others the width of 1136.
-constexpr double widestRatio = 1.8;
-constexpr float designWidth = 1136, designHeight = 640;
 // A page that was open longer than this counts as followed.
 constexpr int followSeconds = 5;
 
@@ -47,14 +44,7 @@ bool AppDelegate::launched()
     if (!director.getView())
         return false;
 
-    const engine::Size frame = director.getView()->getFrameSize();
-    const float ratio = frame.width / frame.height;
-    if (double(ratio) > widestRatio)
-        director.setDesignSize({designHeight * ratio, designHeight});
-    else
-        director.setDesignSize({designWidth, designWidth / ratio});
-    m_screenSize = director.getWindowSize();
-    scaleFactor = std::max(m_screenSize.height / designHeight, 1.0f);
+    initScreen();
     director.setInterval(1 / 60.0f);
     CsbNodeRegistMgr::registCsbNodes();
     CommonUtils::upgradeGameWhenNewVersionReleased();

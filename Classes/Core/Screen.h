@@ -8,3 +8,6 @@ extern engine::Size m_screenSize;
 
 // Window height / 640 where that exceeds 1, else 1.
 extern float scaleFactor;
+
+// Finds them for the view's frame, and tells the engine.
+void initScreen();

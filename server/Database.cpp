@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-const char* const tables = R"(
+const char* const tables = R"(BEGIN;
 CREATE TABLE IF NOT EXISTS meta(key TEXT PRIMARY KEY, value);
 INSERT OR IGNORE INTO meta VALUES('version', 1);
 CREATE TABLE IF NOT EXISTS account(
@@ -52,6 +52,7 @@ CREATE TABLE IF NOT EXISTS reply(
   account INTEGER REFERENCES account(id), msg_id INTEGER, cs TEXT, text TEXT,
   PRIMARY KEY(account, msg_id));
 CREATE TABLE IF NOT EXISTS feedback(time INTEGER, text TEXT);
+COMMIT;
 )";
 
 Json read(sqlite3_stmt* statement, int column)

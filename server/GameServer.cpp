@@ -3,7 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/PropertyList.h"
+#include "server/Faults.h"
 #include "server/Http.h"
+
+#include <fstream>
 
 using namespace server;
 
@@ -31,14 +34,13 @@ struct GameServer::Parts {
         : country(options.country),
           database(options.dataFolder + "/server.db", designData(options)),
           sessions(database, settings(options)),
-          network(
-              options.port, options.everybody,
-              {[this](Client& client, const std::string& text) { sessions.received(client, text); },
-               [this](Client& client) { sessions.closed(client); },
-               [this](const HttpQuestion& question) {
-                   return answerHttp(question, database, country, network.port());
-               }})
+          network(options.port, options.everybody,
+                  {[this](Line& line, const std::string& text) { clientOf(line).received(text); },
+                   [this](Line& line) { forget(line); },
+                   [this](const HttpQuestion& question) { return answer(question); }})
     {
+        readFaults(options.faultsFile);
+        sessions.instead = [this](const std::string& command) { return faults.instead(command); };
         sessions.heard = [this](const std::string& command, const std::string&, const Json& data) {
             std::string text = data.write();
             if (text.size() > longestRemembered)
@@ -49,7 +51,42 @@ struct GameServer::Parts {
         };
     }
 
+    FaultyClient& clientOf(Line& line)
+    {
+        auto& client = clients[&line];
+        if (!client)
+            client = std::make_shared<FaultyClient>(line, faults, network, sessions);
+        return *client;
+    }
+    void forget(Line& line)
+    {
+        const auto client = clients.find(&line);
+        if (client == clients.end())
+            return;
+        sessions.closed(*client->second);
+        clients.erase(client);
+    }
+
+    HttpAnswer answer(const HttpQuestion& question)
+    {
+        const HttpAnswer answer = answerHttp(question, database, country, network.port());
+        return question.service == addressService ? faults.change(answer) : answer;
+    }
+
+    void readFaults(const std::string& path)
+    {
+        std::ifstream lines(path);
+        if (!path.empty() && !lines)
+            throw std::runtime_error(path + " can't be read");
+        std::string line;
+        for (int number = 1; std::getline(lines, line); ++number)
+            if (!faults.add(line))
+                throw std::runtime_error(path + ":" + std::to_string(number) + ": no such fault");
+    }
+
     const std::string country;
+    Faults faults;
+    std::map<Line*, std::shared_ptr<FaultyClient>> clients;
     std::deque<std::pair<std::string, std::string>> commands;
     Database database;
     Sessions sessions;
@@ -63,7 +100,7 @@ GameServer::GameServer(const Options& options)
         parts = std::make_unique<Parts>(options);
         if (parts->network.port() == 0)
             parts.reset();
-    } catch (const DatabaseError& error) {
+    } catch (const std::runtime_error& error) {
         engine::log("server: can't start: %s", error.what());
     }
 }
@@ -88,6 +125,19 @@ std::string GameServer::address() const
 Json GameServer::run(int account, const std::string& command, const Json& data)
 {
     return parts->network.run([&] { return parts->sessions.run(account, command, data); });
+}
+
+bool GameServer::addFault(const std::string& rule)
+{
+    return parts->network.run([&] { return parts->faults.add(rule); });
+}
+
+void GameServer::clearFaults()
+{
+    parts->network.run([this] {
+        parts->faults.clear();
+        parts->sessions.clockError = 0;
+    });
 }
 
 std::vector<int> GameServer::accounts()

@@ -22,6 +22,8 @@ public:
         std::string country = "cn";
         // Players may start anew by the developer menu.
         bool development = false;
+        // Rules for what goes wrong on purpose; see Faults.h.
+        std::string faultsFile = {};
     };
     explicit GameServer(const Options& options);
     // What has arrived is still done.
@@ -34,6 +36,15 @@ public:
     std::string address() const;
 
     // For tests, from any thread.
+
+    // Lets go wrong what Faults.h describes, from now on. False for a rule that makes no sense.
+    bool addFault(const std::string& rule);
+    // Has the command answered with this "data" instead of done.
+    bool answer(const std::string& command, const std::string& data)
+    {
+        return addFault(command + " answer " + data);
+    }
+    void clearFaults();
 
     // Runs a command as if that player had sent it; "code" and "data" of the reply. So 204 reads
     // his record, 203 sets it, 406 and 401 read and set his values.

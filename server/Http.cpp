@@ -69,7 +69,7 @@ HttpAnswer answerHttp(const HttpQuestion& question, Database& database, const st
 {
     if (question.path == "/avatar.png")
         return {200, "image/png", std::string(std::begin(picture), std::end(picture))};
-    if (question.service == "Server_ServerAddress.Index") {
+    if (question.service == addressService) {
         Json answer = Json::object();
         answer.append("address", addressFor(question.host, port))
             .append("countryCode", country)

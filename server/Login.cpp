@@ -150,7 +150,7 @@ void Sessions::takeOver(Client& client, int account, bool tells)
     loggedIn.insert(&client);
 }
 
-void Sessions::dismiss(Client& client)
+void Sessions::dismiss(Client& client) const
 {
     client.send(Json::object()
                     .append("header", Json::object().append("cmd", "299").append("event_name", ""))

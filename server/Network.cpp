@@ -2,10 +2,16 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/net/OnTheWay.h"
 
+#include <algorithm>
 #include <libwebsockets.h>
+#include <sys/socket.h>
+#include <utility>
 
 namespace server {
+
+using engine::onTheWay;
 
 namespace {
 
@@ -42,47 +48,54 @@ std::string serviceOf(lws* socket)
 
 } // namespace
 
-class Network::Line : public Client {
-public:
-    explicit Line(lws* socket) : socket(socket) {}
+void Line::send(const std::string& text, Frame frame)
+{
+    if (closing)
+        return;
+    waiting.emplace_back(text, frame);
+    ++onTheWay;
+    lws_callback_on_writable(socket);
+}
 
-    void send(const std::string& text) override
-    {
-        if (closing)
-            return;
-        waiting.push_back(text);
-        lws_callback_on_writable(socket);
-    }
-    void close() override
-    {
-        closing = true;
-        lws_callback_on_writable(socket);
-    }
+void Line::close()
+{
+    if (closing)
+        return;
+    closing = true;
+    ++onTheWay;
+    lws_callback_on_writable(socket);
+}
 
-    // False when the socket must be closed.
-    bool write()
-    {
-        if (!waiting.empty()) {
-            std::string frame(LWS_PRE, '\0');
-            frame += waiting.front();
-            waiting.pop_front();
-            const std::size_t length = frame.size() - LWS_PRE;
-            if (lws_write(socket, reinterpret_cast<unsigned char*>(frame.data()) + LWS_PRE, length,
-                          LWS_WRITE_TEXT) < int(length))
-                return false;
-        }
-        if (!waiting.empty())
-            lws_callback_on_writable(socket);
-        else if (closing)
+// False when the socket must be closed.
+bool Line::write()
+{
+    if (!waiting.empty()) {
+        const auto [text, frame] = std::move(waiting.front());
+        waiting.pop_front();
+        if (!writeFrame(text, frame))
             return false;
-        return true;
     }
+    if (!waiting.empty())
+        lws_callback_on_writable(socket);
+    return !waiting.empty() || !closing;
+}
 
-    lws* const socket;
-    std::deque<std::string> waiting;
-    std::string arriving;
-    bool closing = false;
-};
+bool Line::writeFrame(const std::string& text, Frame frame)
+{
+    if (frame == half) {
+        // The length says more than will come.
+        std::string bytes = {char(0x81), 127, 0, 0, 0, 0, 0, 1, 0, 0};
+        bytes += text.substr(0, text.size() / 2);
+        const int descriptor = lws_get_socket_fd(socket);
+        if (::send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL) > 0)
+            shutdown(descriptor, SHUT_RDWR);
+        return false;
+    }
+    std::string bytes(LWS_PRE, '\0');
+    bytes += text;
+    return lws_write(socket, reinterpret_cast<unsigned char*>(bytes.data()) + LWS_PRE, text.size(),
+                     frame == binary ? LWS_WRITE_BINARY : LWS_WRITE_TEXT) >= int(text.size());
+}
 
 struct Network::Callbacks {
     // Non-zero closes the socket.
@@ -105,6 +118,8 @@ struct Network::Callbacks {
             }
             return 0;
 
+        case LWS_CALLBACK_FILTER_NETWORK_CONNECTION:
+            return engine::secondsSince1970() < network->refuseUntil ? -1 : 0;
         case LWS_CALLBACK_HTTP:
             return network->beginVisit(socket, {bytes, length}) ? 0 : -1;
         case LWS_CALLBACK_HTTP_BODY: {
@@ -141,6 +156,8 @@ struct Network::Callbacks {
         if (!lws_is_final_fragment(line.socket) || lws_remaining_packet_payload(line.socket) > 0)
             return 0;
         network.listener.received(line, std::exchange(line.arriving, ""));
+        // Its answer is on the way by now.
+        --onTheWay;
         return 0;
     }
 };
@@ -202,17 +219,40 @@ void Network::runPosted()
         work();
 }
 
+void Network::later(double seconds, std::function<void()> work)
+{
+    appointments.push_back({engine::secondsSince1970() + seconds, std::move(work)});
+}
+
+void Network::keepAppointments()
+{
+    const double now = engine::secondsSince1970();
+    const auto due = std::stable_partition(
+        appointments.begin(), appointments.end(),
+        [now](const Appointment& appointment) { return appointment.time > now; });
+    const std::vector<Appointment> mine(std::make_move_iterator(due),
+                                        std::make_move_iterator(appointments.end()));
+    appointments.erase(due, appointments.end());
+    for (const Appointment& appointment : mine)
+        appointment.work();
+}
+
 void Network::serve()
 {
-    while (!stopping)
-        lws_service(context, 0);
-
     lws_sorted_usec_list_t end{};
+    const auto wake = [](lws_sorted_usec_list_t*) {};
+    while (!stopping) {
+        // The game's clock may run at any speed.
+        if (!appointments.empty())
+            lws_sul_schedule(context, 0, &end, wake, 1000);
+        lws_service(context, 0);
+        keepAppointments();
+    }
+
     double quietUntil = 0;
     do {
         const double began = engine::monotonicSeconds();
-        lws_sul_schedule(
-            context, 0, &end, [](lws_sorted_usec_list_t*) {}, quietMicroseconds);
+        lws_sul_schedule(context, 0, &end, wake, quietMicroseconds);
         lws_service(context, 0);
         quietUntil = began + quietMicroseconds / 1e6;
     } while (engine::monotonicSeconds() < quietUntil);
@@ -237,8 +277,26 @@ bool Network::continueVisit(lws* socket)
         return true;
     Visit& visit = found->second;
     HttpAnswer& answer = visit.answer;
-    if (visit.state == Visit::reading) {
+    if (visit.state == Visit::waiting)
+        return true;
+    if (visit.state == Visit::asking) {
         answer = listener.asked(visit.question);
+        visit.state = answer.delay == 0 ? Visit::answering : Visit::waiting;
+        if (answer.delay != 0)
+            --onTheWay;
+        if (answer.delay > 0)
+            later(answer.delay, [this, socket] {
+                const auto visit = visits.find(socket);
+                if (visit == visits.end() || visit->second.state != Visit::waiting)
+                    return;
+                visit->second.state = Visit::answering;
+                ++onTheWay;
+                lws_callback_on_writable(socket);
+            });
+        if (answer.delay != 0)
+            return true;
+    }
+    if (visit.state == Visit::answering) {
         unsigned char buffer[LWS_PRE + 1024];
         unsigned char *start = buffer + LWS_PRE, *at = start, *end = buffer + sizeof buffer - 1;
         if (lws_add_http_common_headers(socket, answer.status, answer.type.c_str(),

@@ -1,11 +1,14 @@
 #pragma once
 
-#include "server/Sessions.h"
-
+#include <deque>
+#include <functional>
 #include <future>
+#include <map>
 #include <memory>
 #include <mutex>
+#include <string>
 #include <thread>
+#include <vector>
 
 struct lws;
 struct lws_context;
@@ -25,15 +28,39 @@ struct HttpAnswer {
     int status = 200;
     std::string type = "application/json";
     std::string body = "{}";
+    // Seconds of engine::secondsSince1970(); below 0: it never comes.
+    double delay = 0;
 };
 
-// HTTP and WebSocket on one port. Everything runs on one thread of its own, which `received`,
-// `closed` and `asked` are called on.
+// A client's socket.
+class Line {
+public:
+    // `half` of a frame leaves, and the connection breaks.
+    enum Frame { whole, binary, half };
+
+    explicit Line(lws* socket) : socket(socket) {}
+    void send(const std::string& text, Frame frame = whole);
+    // After what was sent so far has left.
+    void close();
+
+private:
+    friend class Network;
+    bool write();
+    bool writeFrame(const std::string& text, Frame frame);
+
+    lws* const socket;
+    std::deque<std::pair<std::string, Frame>> waiting;
+    std::string arriving;
+    bool closing = false;
+};
+
+// HTTP and WebSocket on one port. Everything runs on one thread of its own, on which it
+// calls its listener.
 class Network {
 public:
     struct Listener {
-        std::function<void(Client& client, const std::string& text)> received;
-        std::function<void(Client& client)> closed;
+        std::function<void(Line& line, const std::string& text)> received;
+        std::function<void(Line& line)> closed;
         std::function<HttpAnswer(const HttpQuestion& question)> asked;
     };
     // Port 0 lets the system choose. Only this machine is served unless `everybody`.
@@ -55,18 +82,29 @@ public:
         return result.get();
     }
 
+    // The rest only on the network's thread.
+
+    // After these seconds of engine::secondsSince1970().
+    void later(double seconds, std::function<void()> work);
+    // Until then nobody gets in.
+    double refuseUntil = 0;
+
 private:
-    class Line;
     struct Callbacks;
     struct Visit {
         HttpQuestion question;
         HttpAnswer answer;
-        enum { reading, sendingBody } state = reading;
+        enum { asking, waiting, answering, sendingBody } state = asking;
+    };
+    struct Appointment {
+        double time;
+        std::function<void()> work;
     };
 
     void post(std::function<void()> work);
     void serve();
     void runPosted();
+    void keepAppointments();
     bool beginVisit(lws* socket, const std::string& path);
     bool continueVisit(lws* socket);
 
@@ -75,6 +113,7 @@ private:
     int ownPort = 0;
     std::map<lws*, std::unique_ptr<Line>> lines;
     std::map<lws*, Visit> visits;
+    std::vector<Appointment> appointments;
 
     std::mutex mutex;
     std::vector<std::function<void()>> posted;

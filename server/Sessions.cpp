@@ -31,12 +31,12 @@ Sessions::Sessions(Database& database, Settings settings)
 {
 }
 
-std::int64_t Sessions::now()
+std::int64_t Sessions::now() const
 {
-    return std::int64_t(engine::secondsSince1970());
+    return std::int64_t(engine::secondsSince1970() + clockError);
 }
 
-std::string Sessions::reply(const Message& message, const Outcome& outcome)
+std::string Sessions::reply(const Message& message, const Outcome& outcome) const
 {
     Json reply = Json::object();
     reply.append("header", message.header).append("code", int(outcome.code)).append("time", now());
@@ -176,6 +176,8 @@ Json Sessions::runOne(Call& call, const Json& header, const Json& data)
     const std::string number = header["cmd"].asString();
     if (heard)
         heard(number, header["event_name"].asString(), data);
+    if (const auto given = instead ? instead(number) : std::nullopt)
+        return *given;
     const Command* command = findCommand(number);
     if (!command) {
         log("server: no command %.20s", number.c_str());

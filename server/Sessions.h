@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <set>
 
 namespace server {
@@ -46,6 +47,9 @@ public:
     // Hears of every command, also inside batches.
     std::function<void(const std::string& command, const std::string& event, const Json& data)>
         heard;
+    // Takes the place of a command, unless it gives nothing.
+    std::function<std::optional<Json>(const std::string& command)> instead;
+    double clockError = 0;
 
 private:
     struct Message {
@@ -58,8 +62,8 @@ private:
     };
     struct Visitor;
 
-    static std::int64_t now();
-    static std::string reply(const Message& message, const Outcome& outcome);
+    std::int64_t now() const;
+    std::string reply(const Message& message, const Outcome& outcome) const;
     bool signedBy(int account, const Message& message) const;
     Call callOf(int account);
 
@@ -76,7 +80,7 @@ private:
     bool signedByVisitor(const Client& client, const Message& message) const;
     Json welcome(Call& call);
     void takeOver(Client& client, int account, bool tells);
-    static void dismiss(Client& client);
+    void dismiss(Client& client) const;
     Outcome countAccounts(const Client& client, const Message& message);
     int newId();
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/net/OnTheWay.h"
 
 #include <algorithm>
 #include <curl/curl.h>
@@ -127,6 +128,7 @@ public:
 
     void send(Job job)
     {
+        ++onTheWay;
         {
             std::lock_guard lock(mutex);
             waiting.push_back(std::move(job));
@@ -206,6 +208,7 @@ private:
             if (transfer.job.queued)
                 queueBusy = false;
             finish(transfer.job.id, transfer.reply(result));
+            --onTheWay;
             transfers.erase(found);
             any = true;
         }

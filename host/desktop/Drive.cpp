@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/host/Application.h"
+#include "engine/net/OnTheWay.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
@@ -10,10 +11,12 @@
 #include "host/desktop/Hands.h"
 #include "host/desktop/RandomPlayer.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <sstream>
+#include <thread>
 #include <vector>
 
 using namespace engine;
@@ -22,6 +25,7 @@ namespace {
 
 constexpr float frame = 1 / 60.0f;
 constexpr float patience = 30;
+constexpr double longestAnswer = 0.5;
 // Drawing takes most of a frame's time, and a script looks at few of them.
 constexpr int framesADrawing = 20;
 
@@ -29,8 +33,8 @@ using Words = std::vector<std::string>;
 
 class Script {
 public:
-    Script(Application& game, std::atomic<bool>& closed, unsigned seed)
-        : game(game), closed(closed), seed(seed)
+    Script(Application& game, std::atomic<bool>& closed, unsigned seed, bool hasServer)
+        : game(game), closed(closed), seed(seed), hasServer(hasServer)
     {
         // A script's time runs faster than the world's: the next one on this phone goes on from
         // where this one ends.
@@ -79,6 +83,8 @@ public:
 
     std::string turn(bool draws = false)
     {
+        if (hasServer)
+            waitForServer();
         Director& director = Director::get();
         ++frames;
         setWallClock(startTime + double(frames) / 60);
@@ -99,6 +105,18 @@ private:
     static bool seconds(const std::string& word, float& value)
     {
         return number(word, value) && value >= 0;
+    }
+
+    // Game time runs several times as fast as the server's thread. What a broken connection has
+    // swallowed never comes, and is waited for once.
+    void waitForServer()
+    {
+        const double end = monotonicSeconds() + longestAnswer;
+        while (onTheWay != lost) {
+            if (monotonicSeconds() > end)
+                lost = onTheWay;
+            std::this_thread::sleep_for(std::chrono::microseconds(20));
+        }
     }
 
     std::string wait(const Words& words)
@@ -228,6 +246,8 @@ private:
     Application& game;
     std::atomic<bool>& closed;
     const unsigned seed;
+    const bool hasServer;
+    int lost = 0;
     Hands hands;
     const std::string clockFile = files().writableFolder() + "clock";
     double startTime = 0;
@@ -266,14 +286,15 @@ bool split(const std::string& line, Words& words)
 
 } // namespace
 
-bool drive(Application& game, const std::string& path, std::atomic<bool>& closed, unsigned seed)
+bool drive(Application& game, const std::string& path, std::atomic<bool>& closed, unsigned seed,
+           bool hasServer)
 {
     std::ifstream lines(path);
     if (!lines) {
         std::fprintf(stderr, "%s: cannot be read\n", path.c_str());
         return false;
     }
-    Script script(game, closed, seed);
+    Script script(game, closed, seed, hasServer);
     const auto fail = [&path](int number, const std::string& error) {
         std::fflush(stdout);
         std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), number, error.c_str());

@@ -8,13 +8,15 @@ namespace {
 
 const char* const usage =
     R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
-       play --serve PORT [--data DIR]
+            [--faults FILE]
+       play --serve PORT [--data DIR] [--faults FILE]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
   --size WxH        the screen in pixels
   --seed N          the same luck each time
   --grants          videos count as watched and purchases as paid
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
+  --faults FILE     what goes wrong on purpose with the game's own server; see server/Faults.h
   --serve PORT      be such a server, until told to end
 )";
 
@@ -56,6 +58,8 @@ std::optional<Options> readOptions(int count, char** words)
             options.size = {float(width), float(height)};
         else if (word == "--seed" && std::sscanf(value, "%u%c", &seed, &rest) == 1)
             options.seed = seed;
+        else if (word == "--faults")
+            options.faults = value;
         else if (word == "--server")
             options.server = value;
         else if (word == "--serve" && std::sscanf(value, "%d%c", &options.servedPort, &rest) == 1 &&

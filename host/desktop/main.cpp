@@ -34,8 +34,10 @@ int serve(const Options& options)
     sigaddset(&ends, SIGTERM);
     sigaddset(&ends, SIGINT);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-    const GameServer server(
-        {.dataFolder = options.data, .port = options.servedPort, .everybody = true});
+    const GameServer server({.dataFolder = options.data,
+                             .port = options.servedPort,
+                             .everybody = true,
+                             .faultsFile = options.faults});
     if (!server.isRunning())
         return 1;
     engine::log("serving on port %d", server.port());
@@ -51,7 +53,8 @@ std::unique_ptr<GameServer> findServer(const Options& options)
         setSetting("serverHost", options.server == noServer ? "" : options.server);
     if (!options.server.empty() || !getSetting("serverHost").empty())
         return nullptr;
-    auto server = std::make_unique<GameServer>(GameServer::Options{.dataFolder = options.data});
+    auto server = std::make_unique<GameServer>(
+        GameServer::Options{.dataFolder = options.data, .faultsFile = options.faults});
     if (server->isRunning())
         setSetting("serverHost", server->address());
     return server;
@@ -107,7 +110,7 @@ int main(int count, char** words)
     }
     bool good = true;
     if (driven)
-        good = drive(*game, options->script, closed, seed);
+        good = drive(*game, options->script, closed, seed, server && server->isRunning());
     else
         runWindow(*game);
 

@@ -160,6 +160,8 @@ std::optional<std::string> Player::receive(double seconds)
                 length = length << 8 | static_cast<unsigned char>(byte);
         }
         const std::string payload = length ? take(length, seconds) : "";
+        if (payload.size() < length)
+            return std::nullopt;
         const int opcode = head[0] & 15;
         if (opcode == 8) {
             open = false;

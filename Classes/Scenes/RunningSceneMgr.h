@@ -3,7 +3,7 @@
 #include "engine/scene/Director.h"
 
 // Where a node stands among the running scene's children.
-enum class EN_LOCAL_ZORDER_RUNNING_SCENE : int { common = 0 };
+enum class EN_LOCAL_ZORDER_RUNNING_SCENE : int { common = 0, promotion = 210 };
 
 class RunningSceneMgr {
 public:

@@ -1,4 +1,5 @@
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Match/PlayOffWinLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/SetCharacter.h"
@@ -179,4 +180,21 @@ TEST_F(NewCharacter, WhoeverLeavesUnsavedIsAsHeWas)
     tap("CloseBtn");
     EXPECT_FALSE(find("ConfirmBtn"));
     EXPECT_EQ(player->name + player->hairColor, "Oldblack");
+}
+
+TEST_F(MainMenu, APromotionIsCelebratedOnce)
+{
+    open(6);
+    int arrived = 0, finished = 0;
+    auto* celebration = PlayOffWinLayer::create();
+    celebration->setUpgradeAnimFinishedCallback([&] { ++arrived; }, [&] { ++finished; },
+                                                find("playGroundFrameSprite"));
+    scene->addChild(celebration, 210);
+    pass(1.2f);
+    tap("button");
+    tap("button");
+    pass(2);
+    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(find("bottom-Promotion"));
 }

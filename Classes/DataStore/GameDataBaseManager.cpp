@@ -3,6 +3,7 @@
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_worldCupSystem.h"
 
 #include <memory>
 
@@ -85,6 +86,41 @@ const Table<SkillLevelBaseInfo>& skillLevelTable()
          {"UpgradePoint", &SkillLevelBaseInfo::UpgradePoint},
          {"UpgradeCurrency", &SkillLevelBaseInfo::UpgradeCurrency},
          {"UpgradePrice", &SkillLevelBaseInfo::UpgradePrice}}};
+    return table;
+}
+
+const Table<WorldCupData>& worldCupTable()
+{
+    using Row = WorldCupData;
+    static const Table<Row> table = {"WorldCupLevelData",
+                                     {{"ID", &Row::ID},
+                                      {"CoinNeed", &Row::CoinNeed},
+                                      {"GemNeed", &Row::GemNeed},
+                                      {"CoinTop1", &Row::CoinTop1},
+                                      {"CoinTop2", &Row::CoinTop2},
+                                      {"CoinTop3", &Row::CoinTop3},
+                                      {"CoinTop4", &Row::CoinTop4},
+                                      {"MedalTop1", &Row::MedalTop1},
+                                      {"MedalTop2", &Row::MedalTop2},
+                                      {"MedalTop3", &Row::MedalTop3}}};
+    return table;
+}
+
+const Table<WorldCupCountryData>& worldCupCountryTable()
+{
+    using Row = WorldCupCountryData;
+    static const Table<Row> table = {"WorldCupCountryData",
+                                     {{"CountryID", &Row::CountryID},
+                                      {"Num", &Row::Num},
+                                      {"Top8", &Row::Top8},
+                                      {"Top4", &Row::Top4},
+                                      {"Top3", &Row::Top3},
+                                      {"Top2", &Row::Top2},
+                                      {"Top1", &Row::Top1},
+                                      {"ChestID", &Row::ChestID},
+                                      {"CoinTop2_3", &Row::CoinTop2_3},
+                                      {"CoinTop4_16", &Row::CoinTop4_16},
+                                      {"CountryName", &Row::CountryName}}};
     return table;
 }
 
@@ -203,6 +239,46 @@ void GameDataBaseManager::initLevelInfo()
 LevelBaseInfo GameDataBaseManager::getLevelBaseInfo(int level) const
 {
     return find(levels, level);
+}
+
+void GameDataBaseManager::initWorldCupData()
+{
+    worldCups.clear();
+    load(worldCupTable(), WorldCupData(),
+         [&](const WorldCupData& row) { worldCups.push_back(row); });
+}
+
+void GameDataBaseManager::initWorldCupCountryData()
+{
+    worldCupCountries.clear();
+    load(worldCupCountryTable(), WorldCupCountryData(),
+         [&](const WorldCupCountryData& row) { worldCupCountries.push_back(row); });
+}
+
+void GameDataBaseManager::initWorldCupCountryTeam_network(const Done& done)
+{
+    if (!worldCupTeams.empty()) {
+        answer(done, true);
+        return;
+    }
+    SocketSendMsgUtils_worldCupSystem::sendMsg_UserCountryTeam_getAllModelsArray(
+        "wc_get_m1", [done](bool success, const std::vector<WorldCupCountryTeam>& teams) {
+            getInstance().worldCupTeams = teams;
+            answer(done, success);
+        });
+}
+
+void GameDataBaseManager::initWorldCupTeamUnlock_network(const Done& done)
+{
+    if (!worldCupUnlocks.empty()) {
+        answer(done, true);
+        return;
+    }
+    SocketSendMsgUtils_worldCupSystem::sendMsg_UserTeamUnlock_getAllModelsArray(
+        "wc_get_m2", [done](bool success, const std::vector<WorldCupTeamUnlock>& teams) {
+            getInstance().worldCupUnlocks = teams;
+            answer(done, success);
+        });
 }
 
 void GameDataBaseManager::initSkillInfo()

@@ -4,10 +4,12 @@
 #include "Classes/DataStore/ItemTables.h"
 #include "Classes/DataStore/PlayerRecord.h"
 #include "Classes/DataStore/SkillTables.h"
+#include "Classes/DataStore/WorldCupTables.h"
 
 #include <array>
 #include <functional>
 #include <string>
+#include <vector>
 
 // The player and the design tables that everybody looks up, loaded once and answered from memory
 // with copies. A change is written to the database at once. An operation ending in "_network" asks
@@ -70,6 +72,17 @@ public:
     LevelInfo getLevelInfo() const { return levels; }
     LevelBaseInfo getLevelBaseInfo(int level) const;
 
+    // The world cup. The player's part comes from the server, once.
+    void initWorldCupData();
+    std::vector<WorldCupData> getWorldCupData() const { return worldCups; }
+    void initWorldCupCountryData();
+    std::vector<WorldCupCountryData> getWorldCupCountryData() const { return worldCupCountries; }
+    void initWorldCupCountryTeam_network(const Done& done);
+    // For changes that the server has accepted.
+    std::vector<WorldCupCountryTeam>* getWorldCupCountryTeam() { return &worldCupTeams; }
+    void initWorldCupTeamUnlock_network(const Done& done);
+    std::vector<WorldCupTeamUnlock> getWorldCupTeamUnlock() const { return worldCupUnlocks; }
+
     // Skills.
     void initSkillInfo();
     void initSkillBaseInfo();
@@ -123,4 +136,8 @@ private:
     LevelInfo levels;
     std::array<ItemInfo, itemKindCount> items; // by EquipType
     SkillInfo skills;
+    std::vector<WorldCupData> worldCups;
+    std::vector<WorldCupCountryData> worldCupCountries;
+    std::vector<WorldCupCountryTeam> worldCupTeams;
+    std::vector<WorldCupTeamUnlock> worldCupUnlocks;
 };

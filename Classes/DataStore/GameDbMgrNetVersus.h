@@ -21,6 +21,8 @@ public:
     // The number of rows changed.
     int myExecDML(const std::string& sql);
     int update(const std::string& sql) { return myExecDML(sql); }
+    // False when the database refused it.
+    bool run(const std::string& sql) { return myExecDML(sql), !lastCallFailed(); }
     engine::CppSQLite3Query getQuery(const std::string& sql);
     void closeQuery(engine::CppSQLite3Query& query) { query.finalize(); }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 // Brings an older save up to date from the package: its design tables are replaced, and the
 // player's tables keep their rows and get those that are new. A save is changed as a whole or not
 // at all. Also takes over the design tables of other databases.
@@ -14,7 +12,4 @@ public:
 
     // The package's tables are not those that the open save was last brought up to date from.
     static bool isPackageNewer();
-
-    // For a database that is attached under this name; inside a transaction.
-    static bool updateDesignTables(const std::string& source);
 };

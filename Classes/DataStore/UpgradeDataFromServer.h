@@ -1,10 +1,22 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
-// Brings newer design tables from the server.
-// NOT_BUILT_YET: the question for them; there are none.
+namespace NetModelSpace {
+struct GetDbFile_s2c;
+}
+
+// Brings newer design tables from the server, which stay until it has newer ones again. What the
+// player has is never touched, and what is not sound changes nothing.
 class UpgradeDataFromServer {
 public:
-    static void checkForUpdate(const std::function<void(bool success)>& done) { done(true); }
+    // `done` hears true whatever comes of it: the game goes on with the tables it has.
+    static void checkForUpdate(const std::function<void(bool success)>& done);
+
+    static int getUpdatedDBVersion();
+    static void setUpdatedDBVersion(int version);
+
+    // Takes the reply's tables over into the open save; "" or what was wrong. On any thread.
+    static std::string startDBhandle(const NetModelSpace::GetDbFile_s2c& reply);
 };

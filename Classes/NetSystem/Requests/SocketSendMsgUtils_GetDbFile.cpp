@@ -1,0 +1,17 @@
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetDbFile.h"
+
+namespace NetModelSpace {
+struct GetDbFile_c2s {
+    int localDBVersion;
+    MODEL_FIELDS(localDBVersion)
+};
+} // namespace NetModelSpace
+
+using namespace NetModelSpace;
+
+void SocketSendMsgUtils_GetDbFile::sendMsg_GetDbFile(
+    const std::string& event, int localVersion,
+    const std::function<void(bool success, const GetDbFile_s2c& reply)>& done)
+{
+    ask<GetDbFile_s2c>("1201", event, GetDbFile_c2s{localVersion}, done);
+}

@@ -230,14 +230,12 @@ void Equip::grant(const std::string& batch, Operation operation, void (Equip::*r
     row.ActiveState = row.OwnState = row.UnlockState = row.BuyState = 1;
     send(row, operation, {});
     (this->*report)();
-    WWebSocketUtils::endCollect(
-        [item = *this, done](bool success) {
-            if (success)
-                item.own_local();
-            if (done)
-                done(success);
-        },
-        2, true, true);
+    WWebSocketUtils::endCollect([item = *this, done](bool success) {
+        if (success)
+            item.own_local();
+        if (done)
+            done(success);
+    });
 }
 
 void Equip::own_taskHandle() const

@@ -20,7 +20,7 @@ float stepsFromMiddle(std::size_t index, std::size_t count)
 
 std::string listenedDeallocEvent(const std::string& name)
 {
-    GlobalDispachedEventListener::getInstance();
+    GlobalDispachedEventListener::listen();
     return name;
 }
 

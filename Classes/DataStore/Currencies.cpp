@@ -131,7 +131,7 @@ void addOnServer(const Currency& currency, int amount, const std::string& reason
         return;
     if (amount < 0 && enough)
         TrophyFacadeTools::deltaAddCount_network(currency.spendingTrophy, -amount, {});
-    WWebSocketUtils::endCollect({}, 2, true, true);
+    WWebSocketUtils::endCollect({});
 }
 
 void reportNewRank(int before, int now)
@@ -229,7 +229,7 @@ void GameDataBaseManager::addRank_network(int amount, CurrencyDone done)
             if (done)
                 done(success, enough);
         });
-    WWebSocketUtils::endCollect({}, 2, true, true);
+    WWebSocketUtils::endCollect({});
 }
 
 void GameDataBaseManager::setUserLevel_network(int level, Done done)

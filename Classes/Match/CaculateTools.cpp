@@ -220,7 +220,7 @@ std::vector<int> CaculateTools::caculateExpWithLevel(int experience)
             GameDataBaseManager::getInstance().setUserLevel(level);
             GameDataBaseManager::getInstance().setUserLevelExp(experience);
         });
-    WWebSocketUtils::endCollect({}, 2, true, true);
+    WWebSocketUtils::endCollect({});
     return asked;
 }
 

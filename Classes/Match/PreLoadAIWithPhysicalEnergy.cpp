@@ -119,13 +119,11 @@ void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)
         1, cost, cost + 1, true,
         [sufficed](bool success, bool enough) { *sufficed = success && enough; });
     // The match needs both: nobody should play against an opponent without data.
-    WWebSocketUtils::endCollect(
-        [sufficed, finish](bool success) {
-            if (success && *sufficed)
-                openPresentation(lobbyTag);
-            finish(success);
-        },
-        2, true, true);
+    WWebSocketUtils::endCollect([sufficed, finish](bool success) {
+        if (success && *sufficed)
+            openPresentation(lobbyTag);
+        finish(success);
+    });
 }
 
 void PreLoadAIWithPhysicalEnergy::startLevelActivityGame(int opponent, int dress)

@@ -26,7 +26,7 @@ bool MainLayer_offLine::init()
 {
     if (!Layer::init())
         return false;
-    WWebSocketUtils::closeSocketWhenGoToPlayOfflineMode();
+    WWebSocketUtils::cleanSomeDataWhenRelogin();
     initRootNode(sceneFile, true);
     bindUI();
     initPlayerAnimation();

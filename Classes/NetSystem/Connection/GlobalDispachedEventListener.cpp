@@ -1,17 +1,18 @@
 #include "Classes/NetSystem/Connection/GlobalDispachedEventListener.h"
 
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
 #include "engine/scene/Director.h"
 
-GlobalDispachedEventListener& GlobalDispachedEventListener::getInstance()
+void GlobalDispachedEventListener::listen()
 {
-    static GlobalDispachedEventListener listener;
-    auto& events = engine::Director::get().events();
-    if (listener.common)
-        events.remove(listener.common);
-    listener.common =
-        events.add("CE_PUCL_NetExceptionHandler_common", [](const engine::CustomEvent&) {
-            NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc();
-        });
-    return listener;
+    const auto on = [](const char* name, void (*gone)()) {
+        auto& events = engine::Director::get().events();
+        events.removeNamed(name);
+        events.add(name, [gone](const engine::CustomEvent&) { gone(); });
+    };
+    on("CE_PUCL_NetExceptionHandler_common",
+       NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc);
+    on("CE_PUCL_NetExceptionHandler_errorCode",
+       NetExceptionHandler_errorCode::resetWhenPopUpConfirmLayerDealloc);
 }

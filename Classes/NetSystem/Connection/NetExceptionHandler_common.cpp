@@ -2,22 +2,51 @@
 
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetErrorAnalyticUtils.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/base/TextPattern.h"
 #include "engine/scene/Director.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr int noneOpen = -112233;
+constexpr int noneOpen = -112233, sendingFailed = 1070, resendingFailed = 1080;
+constexpr int aboveScreens = 999;
 int openCode = noneOpen;
 
 void call(const NetExceptionHandler_common::Call& function)
 {
     if (function)
         function();
+}
+
+void backToLogin()
+{
+    if (Director::get().getRunningScene())
+        Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+}
+
+NetExceptionHandler_common::Notice* popUp(int code, const std::string& where,
+                                          const std::string& message,
+                                          const NetExceptionHandler_common::Call& closed = {})
+{
+    NetErrorAnalyticUtils::sendEvent(code, where);
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene)
+        return nullptr;
+    PopUpLayerNew* notice = PopUpLayerNew::create("", message);
+    notice->showOnlyYesBtnWithInfo(getStringWithId(13), EN_POP_UP_BUTTON_STYLE::plain);
+    notice->setButtonClickCallBackFunc([closed](auto) { call(closed); });
+    scene->addChild(notice, aboveScreens);
+    return notice;
+}
+
+std::string withCode(const std::string& message, int code)
+{
+    return message + "\n" + getStringWithId(654) + ":" + std::to_string(code);
 }
 
 void popUpRetry(int code, NetExceptionHandler_common::Call yes,
@@ -27,8 +56,7 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
     if (openCode == code || !scene)
         return;
     openCode = code;
-    const std::string message = getStringWithId(652) + "," + getStringWithId(653) + "\n" +
-                                getStringWithId(654) + ":" + std::to_string(code);
+    const std::string message = withCode(getStringWithId(652) + "," + getStringWithId(653), code);
     PopUpLayerNew* notice = PopUpLayerNew::create("", message);
     notice->showSign("Kit/Sign-WifiOff.png");
     notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE(0),
@@ -41,17 +69,46 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
             call(close);
         else if (button == PopUpLayerNew::no) {
             call(no);
-            if (Director::get().getRunningScene())
-                Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+            backToLogin();
         }
     });
-    scene->addChild(notice, 999);
+    scene->addChild(notice, aboveScreens);
 }
 
 } // namespace
 
-void NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(
-    int code, const std::string& where, Call yes, Call close, Call no)
+using Notices = NetExceptionHandler_common;
+
+Notices::Notice*
+Notices::popUpExceptionTips_badNetworkConditionAndDoNothing(int code, const std::string& where)
+{
+    return popUp(code, where, withCode(getStringWithId(652) + "!", code));
+}
+
+Notices::Notice*
+Notices::popUpExceptionTips_thirdPartyAccountHasAlreadyBeenBinded(int code,
+                                                                  const std::string& where)
+{
+    const std::string network = getStringWithId(HttpDataManager::isCountryCodeChina() ? 660 : 661);
+    return popUp(code, where, fillText(getStringWithId(655), network, network));
+}
+
+Notices::Notice* Notices::popUpExceptionTips_getKickedOffByOthers(int code,
+                                                                  const std::string& where)
+{
+    return popUp(code, where, getStringWithId(656) + getStringWithId(657), backToLogin);
+}
+
+Notices::Notice* Notices::dataInconsistent_willExitToLoginScene(int code, const std::string& where)
+{
+    return popUp(code, where, withCode(getStringWithId(658) + "," + getStringWithId(659), code),
+                 backToLogin);
+}
+
+void Notices::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(int code,
+                                                                         const std::string& where,
+                                                                         Call yes, Call close,
+                                                                         Call no)
 {
     ADSdk& host = ADSdk::getInstance();
     NetErrorAnalyticUtils::sendEvent(
@@ -60,7 +117,17 @@ void NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginReq
     popUpRetry(code, std::move(yes), std::move(close), std::move(no));
 }
 
-void NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc()
+void Notices::askToReconnect(int code, Call yes)
+{
+    popUpRetry(code, std::move(yes), backToLogin, {});
+}
+
+bool Notices::isAskingToReconnect()
+{
+    return openCode == sendingFailed || openCode == resendingFailed;
+}
+
+void Notices::resetWhenPopUpConfirmLayerDealloc()
 {
     openCode = noneOpen;
 }

@@ -1,17 +1,15 @@
 #pragma once
 
-#include "engine/base/Clock.h"
+#include "Classes/NetSystem/Connection/Message.h"
 
 #include <cstdint>
+#include <string>
 
-// The server's clock, by its distance from the device's.
-// NOT_BUILT_YET: the server's clock; the device's counts.
+// The distance from the device's clock to the server's, as of the last start or return to the game.
 class NetTimeSys {
 public:
-    static std::int64_t getRealTime()
-    {
-        return static_cast<std::int64_t>(engine::secondsSince1970());
-    }
-    // Asks the server for the time.
-    static void onEnterGameGetTime() {}
+    static void onEnterGameGetTime();
+    static std::int64_t getRealTime();
+
+    static void askForTime(const std::string& event, OnReply answered);
 };

@@ -1,10 +1,23 @@
 #pragma once
 
-#include "engine/base/Clock.h"
-
-// The clock that runs with the server's, second by second.
-// NOT_BUILT_YET: the server's clock, and its ticks; the device's counts.
+// The server's clock. It runs on by itself and follows every answer; before the first connection
+// the device's counts.
 class NetTimerCenter {
 public:
-    static double getTimeSince1970InSeconds() { return engine::secondsSince1970(); }
+    static NetTimerCenter& getInstance();
+    static void destroyInstance();
+    ~NetTimerCenter();
+
+    static double getTimeSince1970InSeconds();
+    void startTimerLocally();
+    // Times that can't be meant, such as 0, change nothing.
+    void startOrResumeTimerWithTimeFromNet(double seconds);
+
+private:
+    void startOrResumeScheduler();
+    void updateTimer(float seconds);
+
+    double timeSince1970InSeconds = 0;
+    bool isStartedTimer = false;
+    float secondsSinceTimeRequest = 0;
 };

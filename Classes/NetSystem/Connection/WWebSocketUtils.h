@@ -1,31 +1,40 @@
 #pragma once
 
+#include "Classes/NetSystem/Connection/Message.h"
+
 #include <functional>
 #include <string>
 
-// Collects requests, so that they leave together and succeed or fail together.
-// NOT_BUILT_YET: the connection to the game's server; every batch fails.
+// The game's one connection to its server. Requests leave in the order in which they are made; the
+// next one with an id waits until the one before it was answered. Without an answer a request is
+// sent again, over a new connection if need be, and the server sees by the id that it did it
+// already. Where there is no server every request fails at once. Main thread only.
 class WWebSocketUtils {
 public:
-    // Ends the connection and drops what waits for answers: for another account, and for a game
-    // without a server.
-    static void cleanSomeDataWhenRelogin() {}
-    static void closeSocketWhenGoToPlayOfflineMode() {}
+    // `done` runs once, unless the account ends first.
+    static void connectWithIpAndPort(const std::string& address,
+                                     std::function<void(bool open)> done);
+    // From now on the account's next message has the id after this one.
+    static void initMsgIdWhenLoginSucceed(int id);
+    // For another account, and for a game without a server: whoever waits for an answer is
+    // forgotten, not called.
+    static void cleanSomeDataWhenRelogin();
 
-    static void startCollect(const std::string& /*batch*/) {}
-    static void endCollect(const std::function<void(bool success)>& done, int /*style*/,
-                           bool /*withMessageId*/, bool /*spinner*/)
-    {
-        if (done)
-            done(false);
-    }
-
-    // What `ask` asks for leaves in one message. `done` hears whether all of it succeeded.
+    // `data` is any JSON. Features use SocketSendMsgUtils_abstract::ask instead.
+    static void sendMessageWithCallback(const NetModelSpace::Header& header,
+                                        const std::string& data, OnReply answered,
+                                        SendOptions options);
+    // What `ask` asks for leaves in one message, and succeeds or fails as a whole. `done` hears
+    // which; it may run inside the call, when there was nothing to send.
     static void sendTogether(const std::string& batch, const std::function<void()>& ask,
-                             const std::function<void(bool success)>& done)
-    {
-        startCollect(batch);
-        ask();
-        endCollect(done, 2, true, true);
-    }
+                             std::function<void(bool success)> done, SendOptions options = {});
+    static void startCollect(const std::string& batch);
+    static void endCollect(std::function<void(bool success)> done, SendOptions options = {});
+
+    // Once a second.
+    static void updateByOutSide(float seconds);
+    // What has no answer leaves again: for a connection that stands again.
+    static void sendAgain();
+    // "" before the first one
+    static std::string getLastMsgWithIdSended();
 };

@@ -1,22 +1,57 @@
 #pragma once
 
 #include "Classes/DataStore/PlayerRecord.h"
+#include "engine/data/Model.h"
+
+#include <string>
+#include <vector>
 
 namespace NetModelSpace {
 
-// What a login's reply tells.
+struct BasicUserInfo {
+    int ID = 0;
+    std::string Name;
+    int Sex = 0, Level = 0, LevelExp = 0;
+    std::string HairColor, BodyColor;
+    int CoinsNum = 0, DiamondsNum = 0, TicketsNum = 0, BlocksNum = 0, RanksNum = 0;
+    int Wins = 0, Fail = 0, ChampionshipsWins = 0;
+    MODEL_FIELDS(ID, Name, Sex, Level, LevelExp, HairColor, BodyColor, CoinsNum, DiamondsNum,
+                 TicketsNum, BlocksNum, RanksNum, Wins, Fail, ChampionshipsWins)
+};
+
+// A place for a chest.
+struct UserChestInfoModel {
+    int holderId = 0;
+    bool hasChest = false;
+    int startOpenTime = 0; // 0: not started
+    int chestId = 0;
+    bool isUnlocked = false;
+    int diamondNum = 0; // to unlock the place
+    MODEL_FIELDS(holderId, hasChest, startOpenTime, chestId, isUnlocked, diamondNum)
+};
+
+// What a login's reply tells. Times are in seconds since 1970.
 struct UserLogin {
-    // Seconds since 1970. 0 until a login of this process succeeded.
-    int Create_time = 0, Login_time = 0;
+    BasicUserInfo basicUserInfo;
+    std::vector<UserChestInfoModel> userChestInfoModels;
+    std::string country_name;
+    int Create_time = 0, Login_time = 0, update_at = 0;
+    int initMsgId = 0;
+    MODEL_FIELDS(basicUserInfo, userChestInfoModels, country_name, Create_time, Login_time,
+                 update_at, initMsgId)
 };
 
 } // namespace NetModelSpace
 
-// What the login's reply told about the player.
-// NOT_BUILT_YET: the login; there has been no reply.
+// What the last login told about the player; all 0 before one.
 class NetDataCenter {
 public:
-    static UserInfo getUserInfo() { return {}; }
-    static void setUserInfo(const UserInfo&) {}
-    static NetModelSpace::UserLogin getUserLogin() { return {}; }
+    static const NetModelSpace::UserLogin& getUserLogin();
+    // Asks the server for the time, too.
+    static void setUserLogin(const NetModelSpace::UserLogin& login);
+    static void resetData();
+
+    static UserInfo getUserInfo();
+    // His name and looks, after he changed them.
+    static void setUserInfo(const UserInfo& player);
 };

@@ -13,9 +13,11 @@
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
+#include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
-#include "Classes/NetSystem/Login/UserLoginUtils.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
@@ -33,23 +35,24 @@ void ResetDataUtils::resetAllData()
 
 // Later owners may use earlier ones in their destructors: the order counts. A system that keeps
 // something of the account gets its line here.
-// NOT_BUILT_YET: the login's reply, sessions, chests, packs, tasks, trophies and their timers.
+// NOT_BUILT_YET: chests, packs, tasks, trophies and their timers.
 void ResetDataUtils::resetData_PartA()
 {
     HttpDataManager::resetWhenSwitchAccount();
     WWebSocketUtils::cleanSomeDataWhenRelogin();
-    UserLoginUtils_thirdPartyLogin::destroyInstance();
+    NetDataCenter::resetData();
     UserLoginUtils_requestConnect::destroyInstance();
-    UserLoginUtils_guestLogin::destroyInstance();
     UserDefaultNetDataCenter::destroyInstance();
     NetRequestAnim_singleton::destroyInstance();
     NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc();
+    NetExceptionHandler_errorCode::resetWhenPopUpConfirmLayerDealloc();
     PhysicalPowerSystemManager::destroyInstance();
     GameDataVersionController::destroyInstance();
     GameDataBaseManager::releaseInstance();
     TalentDataManager::releaseInstance();
     LevelPhysicalPowerByQv::destroyInstance();
     ChooseVersionManager::resetWhenSwitchAccount();
+    NetTimerCenter::destroyInstance();
 }
 
 void ResetDataUtils::resetData_PartB()

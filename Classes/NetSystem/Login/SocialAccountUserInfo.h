@@ -6,7 +6,9 @@
 struct SocialAccountUserInfo {
     std::string name, picture, openId;
 
-    // Takes the host's login result; false when it is none.
-    // NOT_BUILT_YET: social login; without the digest every result is refused.
-    bool encryption(const std::string&) { return false; }
+    // Takes the host's login result and keeps it on the phone for the next start; false when it is
+    // none.
+    bool encryption(const std::string& json);
+    // Takes what was kept.
+    bool parseFromString(const std::string& json);
 };

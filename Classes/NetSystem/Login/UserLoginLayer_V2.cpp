@@ -138,9 +138,7 @@ void UserLoginLayer_V2::socketSucceeded()
     if (HttpDataManager::shouldPopUpUpdateVersionLayer())
         popUpUpdateToNewVersionNew();
     else if (UserLoginUtils_autoLogin::autoLoginWithSavedAccount())
-        UserLoginUtils_thirdPartyLogin::thirdPartyLoginWithCallback(
-            HttpDataManager::getHttpUserInfoModel(), 0,
-            whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }), nullptr);
+        login();
     else
         guestLoginButtonClicked();
 }
@@ -148,16 +146,29 @@ void UserLoginLayer_V2::socketSucceeded()
 void UserLoginLayer_V2::guestLoginButtonClicked()
 {
     HttpDataManager::setCidAndAccount(HttpUserInfo::guest, "EmptyGuest");
-    UserLoginUtils_guestLogin::guestLoginWithCallback(
-        HttpDataManager::getHttpUserInfoModel(), 0,
-        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }), nullptr);
+    login();
+}
+
+void UserLoginLayer_V2::login()
+{
+    UserLoginUtils_common::login(
+        HttpDataManager::getHttpUserInfoModel(), LoginType::login,
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }),
+        whileAlive(this, [](UserLoginLayer_V2& layer, const auto&) { layer.loginFailed(); }));
+}
+
+// Without this the screen would have nothing left to tap.
+void UserLoginLayer_V2::loginFailed()
+{
+    socketOpened = false;
+    UserLoginUtils_requestConnect::getInstance().connectionLost();
 }
 
 void UserLoginLayer_V2::thirdPartyLoginButtonClicked(HttpUserInfo::EN_ACCOUNT_TYPE type)
 {
     UserLoginUtils_common::thirdPartyLogin(
-        type, 0, whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }),
-        nullptr);
+        type, LoginType::login,
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.enterWelcomeScene(); }), nullptr);
 }
 
 void UserLoginLayer_V2::enterWelcomeScene()

@@ -23,6 +23,8 @@ private:
     void requestConnect_delayed();
     void requestConnect();
     void socketSucceeded();
+    void login();
+    void loginFailed();
     void enterWelcomeScene();
     void popUpUpdateToNewVersionNew();
     void popUpWhenLostConnection();

@@ -2,7 +2,7 @@
 
 #include "Classes/NetSystem/Connection/NetCommonUtils.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
-#include "Classes/NetSystem/Connection/SocketConnectionManager.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 
 #include <memory>
 
@@ -69,19 +69,21 @@ void UserLoginUtils_requestConnect::addressFound(const HttpCallbackData& data)
     if (onAddress)
         onAddress(data);
     HttpDataManager::setHttpCallbackData(data);
-    SocketConnectionManager::connectWithIpAndPort(
-        data.address, whileCurrent([](UserLoginUtils_requestConnect& self, int state) {
-            if (state != SocketConnectionManager::failed) {
-                if (self.onSocket)
-                    self.onSocket();
-                return;
-            }
-            NetCommonUtils::checkNetworkSettings(aboveRetryPopUp);
-            if (self.onSocketFailed)
-                self.onSocketFailed();
-            self.popUpRetry(socketFailedCode,
-                            "createPopUpConfirmLayerAndAddToRunningSceneV2_socket");
+    WWebSocketUtils::connectWithIpAndPort(
+        data.address, whileCurrent([](UserLoginUtils_requestConnect& self, bool open) {
+            if (!open)
+                self.connectionLost();
+            else if (self.onSocket)
+                self.onSocket();
         }));
+}
+
+void UserLoginUtils_requestConnect::connectionLost()
+{
+    NetCommonUtils::checkNetworkSettings(aboveRetryPopUp);
+    if (onSocketFailed)
+        onSocketFailed();
+    popUpRetry(socketFailedCode, "createPopUpConfirmLayerAndAddToRunningSceneV2_socket");
 }
 
 void UserLoginUtils_requestConnect::popUpRetry(int code, const std::string& description)

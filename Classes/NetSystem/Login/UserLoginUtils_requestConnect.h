@@ -18,6 +18,8 @@ public:
                                     std::function<void()> socketFailed);
     // With the callbacks of the last time.
     void requestConnect();
+    // Tells the player, who may try again.
+    void connectionLost();
 
     bool isShowingRetryPopUpLayer = false;
 

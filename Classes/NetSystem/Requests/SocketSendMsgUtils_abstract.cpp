@@ -1,14 +1,22 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 
+#include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Log.h"
 
-// NOT_BUILT_YET: the connection to the game's server; every request fails.
-void SocketSendMsgUtils_abstract::askForText(const std::string&, const std::string&,
-                                             const std::string&,
-                                             std::function<void(bool, const std::string&)> done,
-                                             SendOptions)
+void SocketSendMsgUtils_abstract::askForText(
+    const std::string& command, const std::string& event, const std::string& question,
+    std::function<void(bool success, const std::string& data)> done, SendOptions options)
 {
-    answer(done, false, "");
+    WWebSocketUtils::sendMessageWithCallback(
+        {command, event}, question,
+        [done = std::move(done), options](int code, const std::string& data) {
+            if (options.handleErrors)
+                NetExceptionHandler_errorCode::handleException_withExceptionCode(code);
+            const bool success = code == 0 && !data.empty();
+            answer(done, success, success ? data : "");
+        },
+        options);
 }
 
 void SocketSendMsgUtils_abstract::refuse(const std::string& data, const engine::ModelError& error)

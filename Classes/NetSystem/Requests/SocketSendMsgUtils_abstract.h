@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/Answer.h"
+#include "Classes/NetSystem/Connection/SendOptions.h"
 #include "engine/data/Json.h"
 #include "engine/data/Model.h"
 
@@ -33,14 +34,6 @@ struct RequestNameModel {
 };
 
 } // namespace NetModelSpace
-
-// Names what differs from the usual way of sending: {.spinner = false}
-struct SendOptions {
-    enum Style { once = 0, listener = 1, untilAnswered = 2 };
-    bool spinner = true, handleErrors = true;
-    Style style = untilAnswered;
-    bool withMessageId = true;
-};
 
 // The base of every feature's requests, which are one static function and one `ask` each. A
 // question is a model, a map of them, or JSON where the members' names are chosen by the caller.

@@ -1,0 +1,11 @@
+#pragma once
+
+// Names what differs from the usual way of sending: {.spinner = false}
+struct SendOptions {
+    // What happens 8 s after a request that has no answer: the player is told and it fails,
+    // nothing, or it is sent again.
+    enum Style { once = 0, whenever = 1, untilAnswered = 2 };
+    bool spinner = true, handleErrors = true;
+    Style style = untilAnswered;
+    bool withMessageId = true;
+};

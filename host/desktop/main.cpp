@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/net/WebSocket.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/Drive.h"
@@ -117,6 +118,7 @@ int main(int count, char** words)
     director.shutDown();
     // Waits for what still loads, which uses all that closes below.
     game.reset();
+    engine::closeWebSockets();
     engine::closePreferences();
     engine::closeAudio();
     return good ? 0 : 1;

@@ -43,8 +43,9 @@ struct Connection {
 
 std::shared_ptr<Connection>& current()
 {
-    static auto connection = std::make_shared<Connection>();
-    return connection;
+    // Never destroyed: the network may end before it.
+    static auto* connection = new std::shared_ptr(std::make_shared<Connection>());
+    return *connection;
 }
 
 bool isOpen()

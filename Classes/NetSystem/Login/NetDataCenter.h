@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/DataStore/PlayerRecord.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_openChestSystem.h"
 #include "engine/data/Model.h"
 
 #include <string>
@@ -17,17 +18,6 @@ struct BasicUserInfo {
     int Wins = 0, Fail = 0, ChampionshipsWins = 0;
     MODEL_FIELDS(ID, Name, Sex, Level, LevelExp, HairColor, BodyColor, CoinsNum, DiamondsNum,
                  TicketsNum, BlocksNum, RanksNum, Wins, Fail, ChampionshipsWins)
-};
-
-// A place for a chest.
-struct UserChestInfoModel {
-    int holderId = 0;
-    bool hasChest = false;
-    int startOpenTime = 0; // 0: not started
-    int chestId = 0;
-    bool isUnlocked = false;
-    int diamondNum = 0; // to unlock the place
-    MODEL_FIELDS(holderId, hasChest, startOpenTime, chestId, isUnlocked, diamondNum)
 };
 
 // What a login's reply tells. Times are in seconds since 1970.

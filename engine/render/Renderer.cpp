@@ -58,6 +58,15 @@ struct Batch {
     Coverage coverage;
     std::size_t covered = 0;
 
+    // Both may have lost their texture: the pointer is compared only.
+    const Texture* source = nullptr;
+    bool draws(const Batch& other) const
+    {
+        return source == other.source && shader == other.shader && clip == other.clip &&
+               count == other.count &&
+               std::memcmp(vertices.get(), other.vertices.get(), count * sizeof(Vertex)) == 0;
+    }
+
     Vertex* add(std::size_t more)
     {
         if (count + more > capacity) {
@@ -96,13 +105,29 @@ struct Late {
 struct Renderer::Machinery {
     bool drawing = false, drawingLate = false;
     unsigned context = 0;
-    unsigned corners = 0, buffer = 0;
+    unsigned corners = 0;
     Ptr<Texture> white;
+    // The vertices' memory on the graphics side is used again, but not while a frame that is still
+    // being drawn may read it.
+    struct Buffer {
+        unsigned handle = 0;
+        std::size_t size = 0;
+    };
+    std::array<Buffer, 3> buffers;
+    std::size_t nextBuffer = 0;
 
     // Pooled: the first `used` are of the present flush.
     std::vector<Batch> batches;
     std::size_t used = 0;
     Batch* current = nullptr;
+    // What the screen shows, when all of it was sent at once; a frame that would draw the same
+    // again is left out.
+    std::vector<Batch> shown;
+    std::size_t shownCount = 0;
+    Size shownFrame, shownDesign;
+    unsigned shownTextures = 0;
+    // The present frame: nothing of it is sent until its end, unless something needs it earlier.
+    bool frameOpen = false, frameStarted = false;
 
     Size frame, design;
     float scale = 1;
@@ -141,7 +166,10 @@ struct Renderer::Machinery {
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * 2), order.data(),
                      GL_STATIC_DRAW);
-        glGenBuffers(1, &buffer);
+        for (Buffer& buffer : buffers) {
+            glGenBuffers(1, &buffer.handle);
+            buffer.size = 0;
+        }
         const unsigned char pixel[] = {255, 255, 255, 255};
         white = Texture::fromPixels(1, 1, pixel);
     }
@@ -150,11 +178,13 @@ struct Renderer::Machinery {
     {
         if (context && context == graphicsContext()) {
             glDeleteBuffers(1, &corners);
-            glDeleteBuffers(1, &buffer);
+            for (const Buffer& buffer : buffers)
+                glDeleteBuffers(1, &buffer.handle);
         }
         for (std::size_t i = 0; i < used; ++i)
             batches[i].texture.reset();
         used = 0;
+        shownFrame = {};
         current = nullptr;
         white.reset();
         marking.reset();
@@ -217,6 +247,7 @@ struct Renderer::Machinery {
             batches.emplace_back();
         current = &batches[used++];
         current->texture = texture;
+        current->source = texture;
         current->shader = shader;
         current->clip = clip;
         current->count = current->covered = 0;
@@ -234,28 +265,85 @@ struct Renderer::Machinery {
         }
     }
 
+    // Whatever lies below a picture that fills the screen and lets nothing through isn't drawn.
+    void coverAll()
+    {
+        if (stencilMask || threshold >= 0 || !targets.empty() || !clips.empty())
+            return;
+        dropBatches();
+    }
+    bool fillsScreen(const Vertex (&corners)[4]) const
+    {
+        constexpr float hair = 0.01f;
+        const Vertex &low = corners[0], &high = corners[2];
+        return std::min(low.x, high.x) <= hair && std::min(low.y, high.y) <= hair &&
+               std::max(low.x, high.x) >= design.width - hair &&
+               std::max(low.y, high.y) >= design.height - hair &&
+               // It stands straight.
+               ((corners[1].x == high.x && corners[1].y == low.y && corners[3].x == low.x) ||
+                (corners[1].x == low.x && corners[1].y == high.y && corners[3].x == high.x));
+    }
+
+    bool isShown() const
+    {
+        return used == shownCount && frame == shownFrame && design == shownDesign &&
+               textureChanges == shownTextures &&
+               std::equal(batches.begin(), batches.begin() + long(used), shown.begin(),
+                          [](const Batch& a, const Batch& b) { return a.draws(b); });
+    }
+
+    void dropBatches()
+    {
+        for (std::size_t i = 0; i < used; ++i)
+            batches[i].texture.reset();
+        used = 0;
+        current = nullptr;
+    }
+
+    void startFrame()
+    {
+        if (!frameOpen || frameStarted)
+            return;
+        frameStarted = true;
+        applyStencil();
+        applyViewport();
+        glDisable(GL_DEPTH_TEST);
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        glDisable(GL_SCISSOR_TEST);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        glStencilMask(0xff);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    }
+
+    void bindBuffer(std::size_t bytes)
+    {
+        Buffer& buffer = buffers[nextBuffer];
+        nextBuffer = (nextBuffer + 1) % buffers.size();
+        glBindBuffer(GL_ARRAY_BUFFER, buffer.handle);
+        if (buffer.size >= bytes)
+            return;
+        buffer.size = bytes + bytes / 2;
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(buffer.size), nullptr, GL_DYNAMIC_DRAW);
+    }
+
     void send()
     {
+        startFrame();
         if (used == 0)
             return;
         std::size_t total = 0;
         for (std::size_t i = 0; i < used; ++i)
             total += batches[i].count;
-        glBindBuffer(GL_ARRAY_BUFFER, buffer);
+        bindBuffer(total * sizeof(Vertex));
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners);
-        if (used == 1) {
-            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total * sizeof(Vertex)),
-                         batches[0].vertices.get(), GL_STREAM_DRAW);
-        } else {
-            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total * sizeof(Vertex)), nullptr,
-                         GL_STREAM_DRAW);
-            std::size_t at = 0;
-            for (std::size_t i = 0; i < used; ++i) {
-                glBufferSubData(GL_ARRAY_BUFFER, GLintptr(at * sizeof(Vertex)),
-                                GLsizeiptr(batches[i].count * sizeof(Vertex)),
-                                batches[i].vertices.get());
-                at += batches[i].count;
-            }
+        std::size_t at = 0;
+        for (std::size_t i = 0; i < used; ++i) {
+            glBufferSubData(GL_ARRAY_BUFFER, GLintptr(at * sizeof(Vertex)),
+                            GLsizeiptr(batches[i].count * sizeof(Vertex)),
+                            batches[i].vertices.get());
+            at += batches[i].count;
         }
         for (unsigned attribute = 0; attribute < 3; ++attribute)
             glEnableVertexAttribArray(attribute);
@@ -294,10 +382,8 @@ struct Renderer::Machinery {
                 ++calls;
             }
             first += batch.count;
-            batch.texture.reset();
         }
-        used = 0;
-        current = nullptr;
+        dropBatches();
     }
 
     void fit(Size pixels, Size units)
@@ -309,7 +395,6 @@ struct Renderer::Machinery {
         scale = std::min(pixels.width / design.width, pixels.height / design.height);
         originX = int((pixels.width - design.width * scale) / 2);
         originY = int((pixels.height - design.height * scale) / 2);
-        applyViewport();
     }
     void applyViewport() const
     {
@@ -329,6 +414,20 @@ struct Renderer::Machinery {
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
     }
 };
+
+namespace {
+bool frameDrawn = true, frameLost = true;
+}
+
+bool wasFrameDrawn()
+{
+    return frameDrawn;
+}
+
+void forgetShownFrame()
+{
+    frameLost = true;
+}
 
 Renderer::Renderer() : m(std::make_unique<Machinery>()) {}
 
@@ -350,17 +449,9 @@ void Renderer::begin(Size framePixels, Size design)
     m->clips.clear();
     m->late.clear();
     m->stencilMask = m->stencilValue = 0;
-    m->applyStencil();
     m->fit(framePixels, design);
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDisable(GL_SCISSOR_TEST);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glStencilMask(0xff);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    m->frameOpen = true;
+    m->frameStarted = false;
 }
 
 void Renderer::drawLate()
@@ -382,7 +473,23 @@ void Renderer::end()
         return;
     m->clips.clear();
     drawLate();
+    frameDrawn = m->frameStarted || frameLost || !m->isShown();
+    if (!frameDrawn) {
+        m->dropBatches();
+        m->frameOpen = false;
+        return;
+    }
+    frameLost = false;
+    // What was sent in parts can't be compared with.
+    const bool whole = !m->frameStarted;
+    const std::size_t count = m->used;
     m->send();
+    m->frameOpen = false;
+    m->batches.swap(m->shown);
+    m->shownCount = count;
+    m->shownFrame = whole ? m->frame : Size{};
+    m->shownDesign = m->design;
+    m->shownTextures = textureChanges;
     m->lastCalls = m->calls;
 }
 
@@ -453,6 +560,8 @@ void Renderer::picture(const SpriteFrame& frame, const Transform& toWorld, Color
          color.b, color.a},
         {corner.x + up.x, corner.y + up.y, left, top, color.r, color.g, color.b, color.a},
     };
+    if (color.a == 255 && !shader && m->fillsScreen(corners) && isOpaque(*texture, frame.pixels))
+        m->coverAll();
     quad(texture, corners, shader);
 }
 
@@ -544,6 +653,8 @@ void Renderer::fill(Rect rect, const Transform& toWorld, Color color, float opac
         const Vec2 place = toWorld.apply(places[i]);
         corners[i] = {place.x, place.y, 0, 0, c.r, c.g, c.b, c.a};
     }
+    if (c.a == 255 && m->fillsScreen(corners))
+        m->coverAll();
     quad(nullptr, corners);
 }
 
@@ -656,8 +767,10 @@ void Renderer::beginTexture(Texture* target, Size design)
         log("a texture of %d x %d cannot be drawn into", target->width, target->height);
     m->targets.push_back(std::move(outer));
 
+    ++textureChanges;
     m->drawing = true;
     m->fit({float(target->width), float(target->height)}, design);
+    m->applyViewport();
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_SCISSOR_TEST);

@@ -5,14 +5,55 @@
 
 #include <GLES2/gl2.h>
 
+#include <cmath>
+#include <unordered_map>
+#include <vector>
+
 namespace engine {
 
 namespace {
+
+// Of each row, the longest stretch of pixels without any light from behind. Only pictures that can
+// fill a screen are worth it.
+struct Opaque {
+    std::vector<std::pair<int, int>> rows;
+};
+constexpr int screenSide = 512;
+std::unordered_map<const Texture*, Opaque>& opaqueParts()
+{
+    static auto* all = new std::unordered_map<const Texture*, Opaque>();
+    return *all;
+}
+
+void findOpaque(const Texture* texture, const unsigned char* rgba)
+{
+    if (!texture->handle || texture->width < screenSide || texture->height < screenSide)
+        return;
+    Opaque found;
+    bool any = false;
+    for (int y = 0; y < texture->height; ++y) {
+        const unsigned char* row = rgba + std::size_t(y) * texture->width * 4;
+        std::pair<int, int> longest{0, 0};
+        for (int x = 0; x < texture->width;) {
+            const int start = x;
+            while (x < texture->width && row[x * 4 + 3] == 255)
+                ++x;
+            if (x - start > longest.second - longest.first)
+                longest = {start, x};
+            ++x;
+        }
+        any = any || longest.second - longest.first >= screenSide;
+        found.rows.push_back(longest);
+    }
+    if (any)
+        opaqueParts()[texture] = std::move(found);
+}
 
 unsigned upload(int width, int height, unsigned format, const void* pixels)
 {
     if (!graphicsContext())
         return 0;
+    ++textureChanges;
     unsigned handle = 0;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
@@ -37,6 +78,23 @@ std::vector<unsigned char> twice(const unsigned char* alpha, std::size_t count)
 
 } // namespace
 
+unsigned textureChanges = 0;
+
+bool isOpaque(const Texture& texture, const Rect& pixels)
+{
+    const auto found = opaqueParts().find(&texture);
+    if (found == opaqueParts().end())
+        return false;
+    const auto& rows = found->second.rows;
+    const int top = std::max(0, int(std::floor(pixels.y))),
+              bottom = std::min(int(rows.size()), int(std::ceil(pixels.maxY())));
+    for (int y = top; y < bottom; ++y)
+        if (float(rows[std::size_t(y)].first) > pixels.x + 0.5f ||
+            float(rows[std::size_t(y)].second) < pixels.maxX() - 0.5f)
+            return false;
+    return true;
+}
+
 Texture* Texture::fromImage(const std::vector<unsigned char>& bytes)
 {
     const std::string_view view(reinterpret_cast<const char*>(bytes.data()), bytes.size());
@@ -59,6 +117,7 @@ Texture* Texture::fromMultiplied(int width, int height, const unsigned char* rgb
     texture->height = height;
     texture->context = graphicsContext();
     texture->handle = upload(width, height, GL_RGBA, rgba);
+    findOpaque(texture, rgba);
     return texture;
 }
 
@@ -79,6 +138,7 @@ void Texture::updateAlpha(int x, int y, int width, int height, const unsigned ch
 {
     if (!handle)
         return;
+    ++textureChanges;
     glBindTexture(GL_TEXTURE_2D, handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_LUMINANCE_ALPHA, GL_UNSIGNED_BYTE,
@@ -89,6 +149,7 @@ void Texture::setRepeat(bool repeat)
 {
     if (!handle)
         return;
+    ++textureChanges;
     glBindTexture(GL_TEXTURE_2D, handle);
     const int mode = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
@@ -97,6 +158,7 @@ void Texture::setRepeat(bool repeat)
 
 Texture::~Texture()
 {
+    opaqueParts().erase(this);
     if (handle && context == graphicsContext())
         glDeleteTextures(1, &handle);
 }

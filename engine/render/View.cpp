@@ -95,6 +95,7 @@ public:
 
     void setFrameSize(Size pixels) override
     {
+        forgetShownFrame();
         if (!offscreen) {
             SDL_SetWindowSize(window, int(pixels.width), int(pixels.height));
             return;

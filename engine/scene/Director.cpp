@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
 
@@ -150,6 +151,7 @@ void Director::stopLoop()
 void Director::startLoop()
 {
     loopStopped = false;
+    forgetShownFrame();
     holdAudio(false);
     resumed = true;
 }
@@ -189,7 +191,8 @@ void Director::drawFrame()
         drawKept(1 - std::min(fadeDone / fadeLength, 1.0f));
     }
     target.end();
-    view->swap();
+    if (wasFrameDrawn())
+        view->swap();
 }
 
 void Director::keepPicture()

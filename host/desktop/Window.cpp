@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/host/Application.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/Hands.h"
@@ -105,6 +106,9 @@ public:
             } else if (event.window.event == SDL_WINDOWEVENT_RESTORED && away) {
                 away = false;
                 game.enteringForeground();
+            } else if (event.window.event == SDL_WINDOWEVENT_EXPOSED ||
+                       event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                forgetShownFrame();
             }
             break;
         default:

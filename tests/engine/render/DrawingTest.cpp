@@ -1,4 +1,5 @@
 #include "engine/files/Files.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Image.h"
 #include "engine/render/Sprite.h"
 #include "engine/render/View.h"
@@ -401,6 +402,81 @@ TEST_F(Drawing, raisesAButtonWithItsPicturesAndChildrenAboveAVeil)
     EXPECT_EQ(at(30, 50), red);
     EXPECT_EQ(at(50, 50), green);
     EXPECT_EQ(at(10, 50), blue);
+}
+
+// Whether the next turn draws anything.
+bool draws()
+{
+    Director::get().turn(1 / 60.0f);
+    return wasFrameDrawn();
+}
+
+TEST_F(Drawing, AFrameInWhichNothingChangedIsNotDrawn)
+{
+    Sprite* sprite = add(quarters.get(), {50, 50});
+    files().setPackageRoot(PACKAGE_DIR); // has the fonts
+    Text* words = Text::create("ab", "", 20);
+    scene->addChild(words);
+    EXPECT_TRUE(draws());
+    while (draws()) { // the font may fetch the glyphs for this size later
+    }
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"place", [&] { sprite->setPosition(51, 50); }},
+        {"colour", [&] { sprite->setColor(red); }},
+        {"picture", [&] { sprite->setTexture(blank.get()); }},
+        {"words", [&] { words->setString("cd"); }},
+        {"hidden", [&] { words->setVisible(false); }},
+        {"size of the screen",
+         [] {
+             Director::get().getView()->setFrameSize({width + 20, height});
+         }},
+        {"back from the background",
+         [] {
+             Director::get().stopLoop();
+             Director::get().startLoop();
+         }},
+        {"nothing left", [&] { sprite->setVisible(false); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        EXPECT_TRUE(draws()) << name;
+        while (draws()) {
+        }
+    }
+    Director::get().getView()->setFrameSize({width, height});
+    look();
+    EXPECT_EQ(at(50, 50), black);
+}
+
+TEST_F(Drawing, WhatAFullScreenPictureHidesIsNotDrawn)
+{
+    constexpr int side = 512;
+    std::vector<unsigned char> pixels(side * side * 4, 255);
+    const Ptr<Texture> solid = Texture::fromPixels(side, side, pixels.data());
+    pixels[3] = 100;
+    const Ptr<Texture> withHole = Texture::fromPixels(side, side, pixels.data());
+    add(quarters.get(), {50, 50});
+    Sprite* cover = add(solid.get(), {100, 50});
+    turn();
+    EXPECT_EQ(Director::get().renderer().drawCalls(), 1);
+    look();
+    EXPECT_EQ(at(50, 50), white);
+
+    const std::pair<const char*, std::function<void()>> showing[] = {
+        {"see-through", [&] { cover->setOpacity(200); }},
+        {"aside", [&] { cover->setPosition(100 + side / 2, 50); }},
+        {"turned", [&] { cover->setRotation(3); }},
+        {"a hole in the picture", [&] { cover->setTexture(withHole.get()); }},
+    };
+    for (const auto& [name, change] : showing) {
+        cover->setOpacity(255);
+        cover->setPosition(100, 50);
+        cover->setRotation(0);
+        cover->setTexture(solid.get());
+        change();
+        turn();
+        EXPECT_EQ(Director::get().renderer().drawCalls(), 2) << name;
+    }
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/net/OnTheWay.h"
 
 #include <deque>
 #include <libwebsockets.h>
@@ -101,14 +102,18 @@ public:
 
     void connect(int id, const std::string& address)
     {
+        ++onTheWay;
         post([this, id, address] { startConnecting(id, address); });
     }
     void send(int id, const std::string& text)
     {
+        ++onTheWay;
         post([this, id, text] {
             if (Connection* connection = find(id)) {
                 connection->waiting.push_back(std::string(LWS_PRE, '\0') + text);
                 lws_callback_on_writable(connection->line);
+            } else {
+                --onTheWay;
             }
         });
     }
@@ -164,7 +169,7 @@ private:
     {
         const auto address = Address::read(text);
         if (!address) {
-            WebSocketFarEnd{id}.fail(WebSocket::Problem::noConnection);
+            failConnecting(id, WebSocket::Problem::noConnection);
             return;
         }
         Connection& connection = connections[id];
@@ -184,8 +189,14 @@ private:
             still->line = line;
         } else if (still) {
             connections.erase(id);
-            WebSocketFarEnd{id}.fail(WebSocket::Problem::noConnection);
+            failConnecting(id, WebSocket::Problem::noConnection);
         }
+    }
+
+    static void failConnecting(int id, WebSocket::Problem problem)
+    {
+        WebSocketFarEnd{id}.fail(problem);
+        --onTheWay;
     }
 
     // Once nothing waits to be sent.
@@ -212,6 +223,7 @@ private:
             connection->open = true;
             connection->line = line;
             WebSocketFarEnd{id}.open();
+            --onTheWay;
             return 0;
         case LWS_CALLBACK_CLIENT_RECEIVE:
             return receive(*connection, static_cast<const char*>(data), size);
@@ -221,14 +233,17 @@ private:
             const bool late = monotonicSeconds() >= connection->start + secondsToConnect;
             log("No connection to the server: %.*s", int(size), data ? (const char*)data : "");
             forget(line, id);
-            WebSocketFarEnd{id}.fail(late ? WebSocket::Problem::timeOut
-                                          : WebSocket::Problem::noConnection);
+            failConnecting(id,
+                           late ? WebSocket::Problem::timeOut : WebSocket::Problem::noConnection);
             return 0;
         }
-        case LWS_CALLBACK_CLIENT_CLOSED:
+        case LWS_CALLBACK_CLIENT_CLOSED: {
+            const bool byServer = !connection->ending;
             forget(line, id);
             WebSocketFarEnd{id}.close();
+            onTheWay -= byServer;
             return 0;
+        }
         default:
             return 0;
         }
@@ -248,6 +263,7 @@ private:
         if (!lws_is_final_fragment(connection.line))
             return 0;
         WebSocketFarEnd{connection.id}.send(std::exchange(connection.received, {}));
+        --onTheWay;
         return 0;
     }
 

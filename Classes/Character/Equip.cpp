@@ -54,7 +54,7 @@ void Equip::init(EquipType newKind, int newID)
     ID = newID;
     if (isItem() && !isUnlocked() && getUnlockType() == 0 &&
         data().getUserLevel() >= getUnlockValue())
-        data().unlockItemsOfLevel();
+        data().unlockByLevel();
 }
 
 void Equip::init(const std::string& table, int newID)

@@ -58,7 +58,6 @@ public:
     void setUseState(bool used) const { set("UseState", used); }
     void setActiveState(int state) const { set("ActiveState", state); }
     void setBuyState(bool bought) const { set("BuyState", bought); }
-    void unlock() const { set("UnlockState", 1); }
     void own_local() const;
     void upgrade() const;
     // Counts for the tasks, too.

@@ -17,7 +17,7 @@ void Skill::init(int newID)
 {
     ID = newID;
     if (!isUnlockState() && getUnlockType() == 0 && data().getUserLevel() >= getUnlockValue())
-        setUnlockState();
+        data().unlockByLevel();
 }
 
 std::string Skill::getName() const

@@ -52,7 +52,6 @@ public:
     void setUseState(bool used) const { set("UseState", used); }
     void setActiveState(int state) const { set("ActiveState", state); }
     void setOwnState() const { set("OwnState", 1); }
-    void setUnlockState() const { set("UnlockState", 1); }
     void setBuyState(bool bought) const { set("BuyState", bought); }
     void setPointsNum(int points) const { set("SkillPoints", points); }
     void upgrade() const { set("Level", getCurrLevel() + 1); }

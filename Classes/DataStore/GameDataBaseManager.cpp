@@ -462,14 +462,19 @@ void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string&
     setColumn(group(kind).user, ID, itemKind(kind).user, column, value);
 }
 
-void GameDataBaseManager::unlockItemsOfLevel()
+void GameDataBaseManager::unlockByLevel()
 {
-    GameDbMgrNetVersus::getInstance().inTransaction([this] {
+    const auto isReached = [this](const auto& design) {
+        return design.UnlockType == 0 && design.UnlockValue <= player.Level;
+    };
+    GameDbMgrNetVersus::getInstance().inTransaction([&] {
         for (const ItemKind& kind : itemKinds())
             for (const auto& [ID, item] : group(kind.type).base)
-                if (item.UnlockType == 0 && item.UnlockValue <= player.Level &&
-                    getUserItem(kind.type, ID).UnlockState != 1)
+                if (isReached(item) && getUserItem(kind.type, ID).UnlockState != 1)
                     setUserItem(kind.type, ID, "UnlockState", 1);
+        for (const auto& [ID, skill] : skills.base)
+            if (isReached(skill) && getUserSkillBaseInfo(ID).UnlockState != 1)
+                setUserSkillBaseInfo(ID, "UnlockState", 1);
         return true;
     });
 }

@@ -98,6 +98,9 @@ public:
     void setUserSkillBaseInfo(int ID, const std::string& column, int value);
     void setUserSkillBaseInfo_network(int ID, const std::string& column, int value, Done done);
 
+    // All items and skills that only waited for the player's level, with one write.
+    void unlockByLevel();
+
     // The ID of what the player wears of a kind, or of the skill he uses; -1: no outfit.
     int getInUseID(EquipType kind) const { return inUse.at(static_cast<std::size_t>(kind)); }
 
@@ -115,8 +118,6 @@ public:
     // Takes in a row that the player has, without writing it.
     void useUserItem(EquipType kind, const UserItemBaseInfo& row);
     void setUserItem(EquipType kind, int ID, const std::string& column, int value);
-    // All that only waited for the player's level, with one write.
-    void unlockItemsOfLevel();
     // Only sends: the caller applies the change once the server has accepted it.
     void setUserItem_network(EquipType kind, const UserItemBaseInfo& row,
                              EN_EQUIP_AND_SKILL_OPERATION_TYPE operation, Done done);

@@ -1,4 +1,5 @@
 #include "Classes/Character/Equip.h"
+#include "Classes/Character/Skill.h"
 #include "tests/Classes/GameData.h"
 
 #include <sqlite3.h>
@@ -101,6 +102,11 @@ TEST_F(DataBaseManager, ItemsOfALevelAreUnlockedWithOneWrite)
             item.init(kind.type, ID);
             EXPECT_TRUE(item.isUnlocked() || row.UnlockType != 0) << row.Name;
         }
+    for (const auto& [ID, row] : data().getSkillInfo().base) {
+        Skill skill;
+        skill.init(ID);
+        EXPECT_TRUE(skill.isUnlockState() || row.UnlockType != 0) << row.Name;
+    }
     EXPECT_EQ(writes, 1);
 }
 
@@ -109,6 +115,21 @@ TEST_F(DataBaseManager, MoreThanCanBeCountedMakesNobodyPoor)
     data().setUserInfo(0, "CoinsNum", 2147483000);
     EXPECT_TRUE(data().addCoin(5000, "test"));
     EXPECT_EQ(data().getUserInfo().CoinsNum, 2147483647);
+}
+
+TEST_F(DataBaseManager, CupsStandOnceHoweverOftenTheyAreLoaded)
+{
+    for (int time = 0; time < 2; ++time) {
+        data().initWorldCupData();
+        data().initWorldCupCountryData();
+    }
+    EXPECT_EQ(int(data().getWorldCupData().size()), stored("count(*) FROM WorldCupLevelData"));
+    EXPECT_EQ(int(data().getWorldCupCountryData().size()),
+              stored("count(*) FROM WorldCupCountryData"));
+    EXPECT_EQ(data().getWorldCupCountryData()[0].CountryName, "Denmark");
+    bool success = true;
+    data().initWorldCupTeamUnlock_network([&](bool answer) { success = answer; });
+    EXPECT_FALSE(success) << "there is no server";
 }
 
 TEST_F(DataBaseManager, MissingRowsReadAsEmpty)

@@ -1,3 +1,4 @@
+#include "Classes/Core/Settings.h"
 #include "Classes/NetSystem/Connection/HttpUtils.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
@@ -5,6 +6,7 @@
 #include "Classes/NetSystem/Login/ResetDataUtils.h"
 #include "Classes/NetSystem/Login/WaitingLayer.h"
 #include "Classes/NetSystem/Requests/HttpFeedBack.h"
+#include "engine/net/Http.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Screens.h"
 
@@ -169,6 +171,33 @@ TEST_F(Login, FeedbackTellsWhatWasTicked)
     pass(0.5f);
     tap("sendBtn"); // nothing to tell
     EXPECT_TRUE(phone->calls("sendEventMap").empty());
+}
+
+TEST_F(Login, WordsOfFeedbackStayUntilTheyHaveArrived)
+{
+    const std::string server = getSetting("serverHost");
+    setSetting("serverHost", "game.example");
+    HttpAnswer reply;
+    setHttpStandIn([&](const HttpRequest&, HttpAnswer given) { reply = std::move(given); });
+    scene->addChild(HttpFeedBack::create());
+    pass(0.5f);
+    tap("CheckBox_2");
+    tap("sendBtn");
+    const auto back = [] {
+        Director::get().input().key(Key::back, true);
+        Director::get().input().key(Key::back, false);
+        pass(0.1f);
+    };
+    ASSERT_TRUE(reply);
+    back();
+    EXPECT_TRUE(find("sendBtn"));
+    reply({});
+    pass(0.1f);
+    EXPECT_TRUE(find("sendBtn")) << "for another try";
+    back();
+    EXPECT_FALSE(find("sendBtn"));
+    setHttpStandIn({});
+    setSetting("serverHost", server);
 }
 
 TEST(Feedback, StampsAreShort)

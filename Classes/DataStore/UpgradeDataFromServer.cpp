@@ -116,9 +116,9 @@ void UpgradeDataFromServer::checkForUpdate(const std::function<void(bool)>& done
 {
     SocketSendMsgUtils_GetDbFile::sendMsg_GetDbFile(
         "checkForUpdateDB", getUpdatedDBVersion(),
-        [done](bool success, const GetDbFile_s2c& reply) {
+        [done](bool success, const GetDbFile_s2c& reply, int code) {
             if (!success)
-                report("serverError");
+                report("serverError" + std::to_string(code));
             if (!success || reply.latestDBVersion <= getUpdatedDBVersion()) {
                 answer(done, true);
                 return;

@@ -20,5 +20,6 @@ class SocketSendMsgUtils_GetDbFile : public SocketSendMsgUtils_abstract {
 public:
     static void sendMsg_GetDbFile(
         const std::string& event, int localVersion,
-        const std::function<void(bool success, const NetModelSpace::GetDbFile_s2c& reply)>& done);
+        const std::function<void(bool success, const NetModelSpace::GetDbFile_s2c& reply,
+                                 int code)>& done);
 };

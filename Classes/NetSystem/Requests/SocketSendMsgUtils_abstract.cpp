@@ -4,6 +4,15 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Log.h"
 
+namespace {
+int codeOfReply = 0;
+} // namespace
+
+int SocketSendMsgUtils_abstract::getCode()
+{
+    return codeOfReply;
+}
+
 void SocketSendMsgUtils_abstract::askForText(
     const std::string& command, const std::string& event, const std::string& question,
     std::function<void(bool success, const std::string& data)> done, SendOptions options)
@@ -13,6 +22,7 @@ void SocketSendMsgUtils_abstract::askForText(
         [done = std::move(done), options](int code, const std::string& data) {
             if (options.handleErrors)
                 NetExceptionHandler_errorCode::handleException_withExceptionCode(code);
+            codeOfReply = code;
             const bool success = code == 0 && !data.empty();
             answer(done, success, success ? data : "");
         },

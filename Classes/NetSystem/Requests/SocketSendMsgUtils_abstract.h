@@ -89,6 +89,9 @@ public:
                            std::function<void(bool success, const std::string& data)> done,
                            SendOptions options = {});
 
+    // The server's code for the request whose `done` runs now.
+    static int getCode();
+
 private:
     template <class Question> static std::string textOf(const Question& question)
     {

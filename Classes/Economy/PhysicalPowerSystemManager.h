@@ -3,7 +3,7 @@
 #include <functional>
 
 // The stamina that matches cost.
-// NOT_BUILT_YET: stamina; it is full, nothing takes of it, and what asks the server fails.
+// NOT_BUILT_YET: stamina; it is full, and matches cost none of it.
 class PhysicalPowerSystemManager {
 public:
     static constexpr int max = 10;
@@ -26,7 +26,7 @@ public:
                                      const std::function<void(bool success, bool enough)>& done)
     {
         if (done)
-            done(false, false);
+            done(true, true);
     }
     void recoverToMaxPowerWhenPlayerUpgrade_network(const std::function<void(bool success)>& done)
     {

@@ -44,7 +44,11 @@ void UserProfileNode::initAfterLoadFromCsb()
     showName();
     showPicture();
     showLevel();
-    DispatchMessageManager::registListenerForMessage_UserNameChanged(this, [this] { showName(); });
+    // A new character has another face, too.
+    DispatchMessageManager::registListenerForMessage_UserNameChanged(this, [this] {
+        showName();
+        showPicture();
+    });
     DispatchMessageManager::registListenerForMessage_MainLayer(this, [this](int message) {
         if (message == DispatchMessageManager::refresh)
             showLevel();

@@ -28,8 +28,6 @@ struct Rect {
 
     float minX() const { return x; }
     float minY() const { return y; }
-    float midX() const { return x + width / 2; }
-    float midY() const { return y + height / 2; }
     float maxX() const { return x + width; }
     float maxY() const { return y + height; }
     bool contains(Vec2 p) const { return p.x >= x && p.x <= maxX() && p.y >= y && p.y <= maxY(); }

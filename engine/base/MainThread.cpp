@@ -28,12 +28,6 @@ void MainThreadQueue::runWaiting()
         work();
 }
 
-std::size_t MainThreadQueue::waitingCount() const
-{
-    std::lock_guard lock(mutex);
-    return waiting.size();
-}
-
 void MainThreadQueue::discardWaiting()
 {
     // Destroyed after the lock is free again, as what they hold may post.

@@ -17,7 +17,6 @@ public:
     // Called by the frame loop, once a frame. Its caller is the main thread from then on.
     void runWaiting();
 
-    std::size_t waitingCount() const;
     // For a shutdown: what waits never runs.
     void discardWaiting();
 

@@ -92,12 +92,6 @@ void Files::addSearchPath(const std::string& path)
     paths.push_back(path);
 }
 
-std::vector<std::string> Files::searchPaths() const
-{
-    std::lock_guard lock(mutex);
-    return paths;
-}
-
 void Files::reset()
 {
     setSearchPaths({});

@@ -22,7 +22,6 @@ public:
     // A name is tried under each search path in this order, then under the package root.
     void setSearchPaths(std::vector<std::string> paths);
     void addSearchPath(const std::string& path);
-    std::vector<std::string> searchPaths() const;
 
     // These take a name or a full path. "" when there is no such file.
     std::string fullPath(const std::string& name) const;

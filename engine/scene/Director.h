@@ -43,7 +43,6 @@ public:
     // A stopped loop draws nothing and runs nothing, and the time does not count.
     void stopLoop();
     void startLoop();
-    bool isLoopStopped() const { return loopStopped; }
     // Holds updates, timers, actions and timelines. Drawing, touches and posted functions go on.
     void pause() { paused = true; }
     void resume() { paused = false; }

@@ -97,8 +97,6 @@ public:
     const std::string& getName() const { return name; }
     void setTag(int tag) { this->tag = tag; }
     int getTag() const { return tag; }
-    void setUserData(void* data) { userData = data; }
-    void* getUserData() const { return userData; }
     // The text id that the scene file gives a text.
     void setExtensionText(const std::string& text) { extensionText = text; }
     const std::string& getExtensionText() const { return extensionText; }
@@ -193,7 +191,6 @@ private:
     friend class Scheduler;
     friend class CustomEvents;
     std::string name, extensionText;
-    void* userData = nullptr;
 };
 
 // Depth first, the start node included; the first match wins. Null for a null start.

@@ -36,7 +36,6 @@ public:
 
     // Empty when nothing plays.
     const std::string& getAnimation() const;
-    bool isLooping() const { return loop; }
     float getTime() const { return time; }
 
     const SkeletonData& getData() const { return *data; }

@@ -107,7 +107,6 @@ public:
     int getIndex(const Widget* item) const; // -1 when it is none
 
     void setItemsMargin(float margin);
-    float getItemsMargin() const { return margin; }
     void setPadding(float padding);
     // Across the direction: 0 low side, 1 centre, 2 high side
     void setGravity(int gravity);

@@ -30,11 +30,9 @@ public:
     bool isEnabled() const { return enabled; }
     // Looks enabled or disabled, whatever it does
     virtual void setBright(bool bright) { this->bright = bright; }
-    bool isBright() const { return bright; }
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return touchEnabled; }
     void setSwallowTouches(bool swallow);
-    bool isSwallowTouches() const { return swallow; }
     bool isHighlighted() const { return highlighted; }
 
     void addClickListener(ClickCallback clicked) { onClick = std::move(clicked); }
@@ -99,7 +97,6 @@ public:
     const std::string& getDesignFont() const { return designFont; }
     float getDesignSize() const { return designSize; }
     void setTextColor(Color color) { textColor = color; }
-    Color getTextColor() const { return textColor; }
     void setLetterColor(std::size_t index, Color color);
     void setAlignment(Align align, AlignVertical vertical = AlignVertical::centre);
     // 0 is free. The text shrinks to fit when `shrink` is set (scene files do so for labels).
@@ -143,7 +140,6 @@ public:
     void setForcedSize(bool forced);
     void setContentSize(Size size) override;
     void setColor(Color color) override;
-    Sprite* getRenderer() const { return sprite.get(); }
     void setFlippedX(bool flipped) { sprite->setFlippedX(flipped); }
     const std::string& getPicture() const { return picture; }
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
@@ -172,7 +168,6 @@ public:
     void loadTextureNormal(const std::string& picture);
     void loadTexturePressed(const std::string& picture);
     void loadTextureDisabled(const std::string& picture);
-    const std::string& getNormalPicture() const { return pictures[0]; }
     // Stretches the pictures to this size.
     void setContentSize(Size size) override;
     void setForcedSize(bool forced);
@@ -313,7 +308,6 @@ public:
     const std::string& getPlaceHolder() const { return placeHolder; }
     // In characters; 0 is free.
     void setMaxLength(int characters) { maxLength = characters; }
-    int getMaxLength() const { return maxLength; }
     void setFontName(const std::string& font);
     void setFontSize(float size);
     void setLanguageFont(const std::string& font, float size);

@@ -1,5 +1,6 @@
 #include "Classes/Character/CharacterData.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -145,7 +146,6 @@ void CharacterData::saveSet_network(const Done& done) const
                 player.Sex = look.isMale ? 1 : 2;
                 NetDataCenter::setUserInfo(player);
             }
-            if (done)
-                done(success);
+            answer(done, success);
         });
 }

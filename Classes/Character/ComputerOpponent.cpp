@@ -9,6 +9,7 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 
+#include "Classes/Core/Answer.h"
 #include <algorithm>
 
 using namespace NetModelSpace;
@@ -174,8 +175,7 @@ void CharacterData::getAIDataFromServer(const Done& done)
                     opponent->rankPoints =
                         CaculateTools::getLvlRank(global.m_player->getRankLvl() + 1);
             }
-            if (done)
-                done(opponent && success);
+            answer(done, opponent && success);
         });
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/Character/Equip.h"
 
 #include "Classes/Character/Dress.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -178,8 +179,8 @@ void Equip::send(const UserItemBaseInfo& row, Operation operation, const Done& d
 {
     if (isItem())
         data().setUserItem_network(kind, row, operation, done);
-    else if (done)
-        done(false);
+    else
+        answer(done, false);
 }
 
 void Equip::setUseState_network(bool used, const Done& done) const
@@ -189,8 +190,7 @@ void Equip::setUseState_network(bool used, const Done& done) const
     send(row, Operation::setUseState, [item = *this, used, done](bool success) {
         if (success)
             item.setUseState(used);
-        if (done)
-            done(success);
+        answer(done, success);
     });
 }
 
@@ -217,8 +217,7 @@ void Equip::upgrade_network(const Done& done) const
     send(row, Operation::upgrade, [item = *this, done](bool success) {
         if (success)
             item.upgrade();
-        if (done)
-            done(success);
+        answer(done, success);
     });
 }
 
@@ -233,8 +232,7 @@ void Equip::grant(const std::string& batch, Operation operation, void (Equip::*r
     WWebSocketUtils::endCollect([item = *this, done](bool success) {
         if (success)
             item.own_local();
-        if (done)
-            done(success);
+        answer(done, success);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/Character/Skill.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
@@ -68,7 +69,6 @@ void Skill::send(const std::string& column, int value, const Done& done) const
                                         [skill = *this, column, value, done](bool success) {
                                             if (success)
                                                 skill.set(column, value);
-                                            if (done)
-                                                done(success);
+                                            answer(done, success);
                                         });
 }

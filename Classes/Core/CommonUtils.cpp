@@ -1,6 +1,7 @@
 #include "Classes/Core/CommonUtils.h"
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
@@ -80,8 +81,7 @@ LoadEffect* playReward(const std::string& file, const std::string& animation,
     LoadEffect* effect = LoadEffect::create(file);
     engine::Scene* scene = engine::Director::get().getRunningScene();
     if (!effect || !scene) {
-        if (done)
-            done();
+        answer(done);
         return nullptr;
     }
     effect->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
@@ -296,8 +296,7 @@ void CommonUtils::makePlayerWearEquip_network(const Equip& item,
     item.setUseState_network(true, [item, done](bool success) {
         if (success)
             makePlayerWearEquip_raw_local(item);
-        if (done)
-            done(success);
+        answer(done, success);
     });
 }
 
@@ -314,7 +313,6 @@ void CommonUtils::purchaseSkuWithCallback(const std::string& sku,
         scene->addChild(spinner.get(), onTop);
     ADSdk::getInstance().purchaseSku(sku, [spinner, done](kPurchaseResult result) {
         spinner->removeFromParent();
-        if (done)
-            done(result);
+        answer(done, result);
     });
 }

@@ -11,6 +11,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "engine/files/Preferences.h"
 
+#include "Classes/Core/Answer.h"
 namespace {
 
 // Sent when somebody comes back on the second day. Empty: no event.
@@ -100,6 +101,6 @@ void Global::initDays(const std::function<void(bool success)>& done)
     }
     if (!values.empty())
         UserDefaultNetDataCenter::setDataForKey(values, done);
-    else if (done)
-        done(true);
+    else
+        answer(done, true);
 }

@@ -1,5 +1,6 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
@@ -311,16 +312,14 @@ void GameDataBaseManager::initSkillLevelInfo()
 void GameDataBaseManager::initSkillInfo_network(Done done)
 {
     if (!skills.user.empty()) {
-        if (done)
-            done(true);
+        answer(done, true);
         return;
     }
     initSkillBaseInfo();
     initUserSkillInfo_network([done = std::move(done)](bool success) {
         if (success)
             getInstance().initSkillLevelInfo();
-        if (done)
-            done(success);
+        answer(done, success);
     });
 }
 
@@ -331,8 +330,7 @@ void GameDataBaseManager::initUserSkillInfo_network(Done done)
         [done = std::move(done)](bool success, const std::vector<UserSkillBaseInfo>& received) {
             for (const UserSkillBaseInfo& row : received)
                 getInstance().useUserSkillBaseInfo(row);
-            if (done)
-                done(success);
+            answer(done, success);
         });
 }
 
@@ -382,8 +380,7 @@ void GameDataBaseManager::initAllEquipInfo_network(Done done)
     for (const ItemInfo& kind : items)
         loaded = loaded && !kind.user.empty();
     if (loaded) {
-        if (done)
-            done(true);
+        answer(done, true);
         return;
     }
     inUse.at(static_cast<std::size_t>(EquipType::Skin)) = -1;
@@ -400,8 +397,7 @@ void GameDataBaseManager::initAllEquipInfo_network(Done done)
                 for (const UserItemBaseInfo& row :
                      received.at(static_cast<std::size_t>(kind.serverTable)))
                     getInstance().useUserItem(kind.type, row);
-            if (done)
-                done(success);
+            answer(done, success);
         });
 }
 
@@ -499,6 +495,6 @@ void GameDataBaseManager::setUserItem_network(EquipType kind, int ID,
     const auto found = group(kind).user.find(ID);
     if (found != group(kind).user.end())
         setUserItem_network(kind, found->second, operation, std::move(done));
-    else if (done)
-        done(false);
+    else
+        answer(done, false);
 }

@@ -1,5 +1,6 @@
 #include "Classes/Platform/ADSdk.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
@@ -101,8 +102,7 @@ void ADSdk::setNoAd(const std::function<void(bool success)>& done)
             getInstance().m_noAd = true;
             getInstance().closeHomeAd();
         }
-        if (done)
-            done(success);
+        answer(done, success);
     });
 }
 
@@ -149,8 +149,7 @@ int ADSdk::getVideoRate()
 void ADSdk::purchaseSku(const std::string&, std::function<void(kPurchaseResult)> callback)
 {
     // NOT_BUILT_YET: store purchases; the store can't be reached.
-    if (callback)
-        callback(kPurchaseResult::error);
+    answer(callback, kPurchaseResult::error);
 }
 
 void ADSdk::restore()

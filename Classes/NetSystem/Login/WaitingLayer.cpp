@@ -1,5 +1,6 @@
 #include "Classes/NetSystem/Login/WaitingLayer.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
@@ -40,8 +41,7 @@ bool WaitingLayer::init()
 void WaitingLayer::closeAndRemoveFromParent()
 {
     const Ptr<WaitingLayer> alive(this);
-    if (onClose)
-        onClose();
+    answer(onClose);
     removeFromParent();
 }
 

@@ -18,11 +18,13 @@ def table(name, columns, rows, where=""):
 
 
 def start_state(item):
-    """A new player wears the first item of each kind; what is for sale is unlocked and no news."""
+    """A new player has what is free from level 1, and wears the first item of each kind. What is for
+    sale is unlocked and no news."""
     worn = int(item["ID"] == 0)
-    unlocked = int(worn or item["UnlockType"] in (1, 2))
+    owned = int(worn or item["BuyValue"] == 0 and item["UnlockType"] == 0 and item["UnlockValue"] <= 1)
+    unlocked = int(owned or item["UnlockType"] in (1, 2))
     return {"ID": item["ID"], "Level": 1, "UseState": worn, "ActiveState": unlocked,
-            "OwnState": worn, "UnlockState": unlocked, "BuyState": worn, "SkillPoints": 0}
+            "OwnState": owned, "UnlockState": unlocked, "BuyState": owned, "SkillPoints": 0}
 
 
 def costs(upgrades, quality, level, points, price):

@@ -171,8 +171,10 @@ void Equip::upgrade() const
 
 void Equip::own() const
 {
+    const bool isNew = !isOwned();
     own_local();
-    own_taskHandle();
+    if (isNew)
+        own_taskHandle();
 }
 
 void Equip::send(const UserItemBaseInfo& row, Operation operation, const Done& done) const
@@ -202,12 +204,12 @@ void Equip::setActiveState_network(int state, const Done& done) const
 
 void Equip::own_network(const Done& done) const
 {
-    grant("own_network", Operation::own, &Equip::own_taskHandle, done);
+    grant("own_network", Operation::own, done);
 }
 
 void Equip::ownThenUse_network(const Done& done) const
 {
-    grant("ownThenUse_network", Operation::ownThenUse, &Equip::own_taskHandle_network, done);
+    grant("ownThenUse_network", Operation::ownThenUse, done);
 }
 
 void Equip::upgrade_network(const Done& done) const
@@ -221,17 +223,21 @@ void Equip::upgrade_network(const Done& done) const
     });
 }
 
-void Equip::grant(const std::string& batch, Operation operation, void (Equip::*report)() const,
-                  const Done& done) const
+// A new item counts for the same tasks and trophies whichever way it came.
+void Equip::grant(const std::string& batch, Operation operation, const Done& done) const
 {
+    const bool isNew = !isOwned();
     WWebSocketUtils::startCollect(batch);
     UserItemBaseInfo row = owned();
     row.ActiveState = row.OwnState = row.UnlockState = row.BuyState = 1;
     send(row, operation, {});
-    (this->*report)();
-    WWebSocketUtils::endCollect([item = *this, done](bool success) {
+    if (isNew)
+        own_taskHandle_network();
+    WWebSocketUtils::endCollect([item = *this, isNew, done](bool success) {
         if (success)
             item.own_local();
+        if (success && isNew)
+            item.own_taskHandle();
         answer(done, success);
     });
 }
@@ -252,12 +258,9 @@ void Equip::own_taskHandle_network() const
 {
     if (!isItem())
         return;
-    if (!isOwned()) {
-        if (kind == EquipType::Skin && isTeamOutfit(ID))
-            TrophyFacadeTools::deltaAddCount_network(teamOutfitsTrophy, 1, {});
-        TrophyFacadeTools::deltaAddCount_network(rowOf(kind).trophy, 1, {});
-    }
-    rememberAsNewest();
+    if (kind == EquipType::Skin && isTeamOutfit(ID))
+        TrophyFacadeTools::deltaAddCount_network(teamOutfitsTrophy, 1, {});
+    TrophyFacadeTools::deltaAddCount_network(rowOf(kind).trophy, 1, {});
 }
 
 void Equip::rememberAsNewest() const

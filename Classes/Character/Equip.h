@@ -82,7 +82,7 @@ private:
     void send(const UserItemBaseInfo& row, EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
               const Done& done) const;
     void grant(const std::string& batch, EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
-               void (Equip::*report)() const, const Done& done) const;
+               const Done& done) const;
     void own_taskHandle() const;
     void own_taskHandle_network() const;
     void rememberAsNewest() const;

@@ -393,6 +393,13 @@ void PopUpLayerNew::showSign(const std::string& picture)
     body->setPositionY(230);
 }
 
+void PopUpLayerNew::standAside()
+{
+    nodeNamed(m_rootNode, "dim")->setVisible(false);
+    Node* box = nodeNamed(m_rootNode, "box");
+    box->setPositionY(box->getPositionY() + 45);
+}
+
 void PopUpLayerNew::hideYesAndNoBtns()
 {
     m_yes->setVisible(false);

@@ -58,6 +58,8 @@ public:
 
     // Above the words, for a pop-up without a title
     void showSign(const std::string& picture);
+    // The screen below keeps its light and its touches, and what stands at its lower edge shows.
+    void standAside();
     void hideYesAndNoBtns();
     void showOnlyYesBtnWithInfo(const std::string& caption, EN_POP_UP_BUTTON_STYLE style);
     void showYesAndNoBtnsWithInfos(const std::string& yesCaption, EN_POP_UP_BUTTON_STYLE yesStyle,

@@ -113,7 +113,7 @@ bool SettingLayer::init()
     }
     if (!nodeNamed(getRootNode(), "Reset")->isVisible() &&
         !nodeNamed(getRootNode(), "RateusBtn")->isVisible())
-        nodeNamed(getRootNode(), "rows")->setPositionY(-42);
+        nodeNamed(getRootNode(), "rows")->setPositionY(-54);
 
     Node* window = nodeNamed(getRootNode(), "window");
     window->setScale(0.8f);

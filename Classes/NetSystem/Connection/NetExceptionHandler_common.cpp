@@ -49,27 +49,34 @@ std::string withCode(const std::string& message, int code)
     return message + "\n" + getStringWithId(654) + ":" + std::to_string(code);
 }
 
+// At the login the player may also go on without a server; elsewhere "no" leads to the login.
 void popUpRetry(int code, NetExceptionHandler_common::Call yes,
-                NetExceptionHandler_common::Call close, NetExceptionHandler_common::Call no)
+                NetExceptionHandler_common::Call close, NetExceptionHandler_common::Call no,
+                bool atLogin = false)
 {
     Scene* scene = Director::get().getRunningScene();
     if (openCode == code || !scene)
         return;
     openCode = code;
-    const std::string message = withCode(getStringWithId(652) + "," + getStringWithId(653), code);
+    const std::string question =
+        atLogin ? getStringWithId(910) : getStringWithId(652) + "," + getStringWithId(653);
+    const std::string message = withCode(question, code);
     PopUpLayerNew* notice = PopUpLayerNew::create("", message);
     notice->showSign("Kit/Sign-WifiOff.png");
     notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE(0),
                                       getStringWithId(115), EN_POP_UP_BUTTON_STYLE(2));
+    if (atLogin)
+        notice->standAside();
     notice->setDeallocDiapatchEventName("CE_PUCL_NetExceptionHandler_common");
-    notice->setButtonClickCallBackFunc([yes, close, no](auto button) {
+    notice->setButtonClickCallBackFunc([yes, close, no, atLogin](auto button) {
         if (button == PopUpLayerNew::yes)
             call(yes);
         else if (button == PopUpLayerNew::closed)
             call(close);
         else if (button == PopUpLayerNew::no) {
             call(no);
-            backToLogin();
+            if (!atLogin)
+                backToLogin();
         }
     });
     scene->addChild(notice, aboveScreens);
@@ -114,7 +121,7 @@ void Notices::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(int cod
     NetErrorAnalyticUtils::sendEvent(
         code, "_net=" + std::to_string(host.isNetworkConnected()) +
                   "_pmn=" + std::to_string(host.hasNetworkPermission()) + "_" + where);
-    popUpRetry(code, std::move(yes), std::move(close), std::move(no));
+    popUpRetry(code, std::move(yes), std::move(close), std::move(no), true);
 }
 
 void Notices::askToReconnect(int code, Call yes)

@@ -1,6 +1,6 @@
 #include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 
-#include "Classes/Core/SoundUtils.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -26,18 +26,11 @@ bool PrivacyCheckLayer::init(std::function<void()> then)
     agreeOff = nodeNamed(getRootNode(), "buttonGray");
     agreeOff->setVisible(false);
 
-    const auto bind = [this](const char* name, std::function<void()> clicked) {
-        auto* button = nodeNamed<Button>(getRootNode(), name);
-        button->addClickListener([clicked](Ref*) {
-            SoundUtils::playSfx_commonButtonClicked();
-            clicked();
-        });
-        return button;
-    };
-    bind("tickBtn", [this] { toggleTick(); });
-    agreeButton = bind("buttonGreen", [this] { agree(); });
-    bind("privacyBtn1", [] { ADSdk::getInstance().showUserProtocolDetail(); });
-    bind("privacyBtn2", [] { ADSdk::getInstance().showPrivacyPolicyDetail(); });
+    agreeButton = nodeNamed(getRootNode(), "buttonGreen");
+    onTap("tickBtn", [this] { toggleTick(); });
+    onTap("buttonGreen", [this] { agree(); });
+    onTap("privacyBtn1", [] { ADSdk::getInstance().showUserProtocolDetail(); });
+    onTap("privacyBtn2", [] { ADSdk::getInstance().showPrivacyPolicyDetail(); });
     return true;
 }
 
@@ -54,6 +47,5 @@ void PrivacyCheckLayer::agree()
     ADSdk::getInstance().setAgreePrivacyPolicy();
     const auto then = std::exchange(goOn, nullptr);
     removeFromParent();
-    if (then)
-        then();
+    answer(then);
 }

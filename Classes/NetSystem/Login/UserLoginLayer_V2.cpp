@@ -4,7 +4,6 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
-#include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/NetSystem/Login/ResetDataUtils.h"
@@ -86,21 +85,20 @@ void UserLoginLayer_V2::myInitStep01()
     playTitle(getRootNode(), true);
     bgBlack = nodeNamed(getRootNode(), "bgBlack");
 
-    const auto bind = [this](const char* name, std::function<void()> clicked) {
+    const auto bind = [this](const char* name, std::function<void()> tapped) {
+        onTap(name, std::move(tapped));
         auto* button = nodeNamed<Button>(getRootNode(), name);
-        button->addClickListener([clicked](Ref*) {
-            SoundUtils::playSfx_commonButtonClicked();
-            clicked();
-        });
         button->setVisible(false);
-        enableButtonScaleAct(button, 0.1f);
         return button;
     };
     offlineButton = bind("OfflineBtn", [this] {
         Global::In().setOffLineMode(true);
         enterWelcomeScene();
     });
-    feedbackButton = bind("feedback", [this] { addChild(HttpFeedBack::create()); });
+    feedbackButton = bind("feedback", [this] {
+        // Above the notice about the network.
+        getParent()->addChild(HttpFeedBack::create(), 1000);
+    });
     bind("GuestLoginBtn", [this] { guestLoginButtonClicked(); });
     bind("FacebookLoginBtn", [this] { thirdPartyLoginButtonClicked(HttpUserInfo::facebook); });
     bind("WeixinLoginBtn", [this] { thirdPartyLoginButtonClicked(HttpUserInfo::weChat); });

@@ -59,17 +59,8 @@ bool HttpFeedBack::init()
     nodeNamed<TextField>(getRootNode(), "feedbackText")
         ->setPlaceHolder(getStringWithId(placeHolderText));
 
-    const auto bind = [this](const char* name, void (HttpFeedBack::*clicked)()) {
-        auto* button = nodeNamed<Button>(getRootNode(), name);
-        button->addClickListener([this, clicked](Ref*) {
-            const Ptr<HttpFeedBack> alive(this);
-            SoundUtils::playSfx_commonButtonClicked();
-            (this->*clicked)();
-        });
-        enableButtonScaleAct(button, 0.1f);
-    };
-    bind("sendBtn", &HttpFeedBack::sendBtnCallBack);
-    bind("closeBtn", &HttpFeedBack::keyBackCallBack);
+    onTap("sendBtn", [this] { sendBtnCallBack(); });
+    onTap("closeBtn", [this] { keyBackCallBack(); });
     return true;
 }
 

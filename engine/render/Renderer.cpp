@@ -105,16 +105,8 @@ struct Late {
 struct Renderer::Machinery {
     bool drawing = false, drawingLate = false;
     unsigned context = 0;
-    unsigned corners = 0;
+    unsigned corners = 0, buffer = 0;
     Ptr<Texture> white;
-    // The vertices' memory on the graphics side is used again, but not while a frame that is still
-    // being drawn may read it.
-    struct Buffer {
-        unsigned handle = 0;
-        std::size_t size = 0;
-    };
-    std::array<Buffer, 3> buffers;
-    std::size_t nextBuffer = 0;
 
     // Pooled: the first `used` are of the present flush.
     std::vector<Batch> batches;
@@ -166,10 +158,7 @@ struct Renderer::Machinery {
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * 2), order.data(),
                      GL_STATIC_DRAW);
-        for (Buffer& buffer : buffers) {
-            glGenBuffers(1, &buffer.handle);
-            buffer.size = 0;
-        }
+        glGenBuffers(1, &buffer);
         const unsigned char pixel[] = {255, 255, 255, 255};
         white = Texture::fromPixels(1, 1, pixel);
     }
@@ -178,8 +167,7 @@ struct Renderer::Machinery {
     {
         if (context && context == graphicsContext()) {
             glDeleteBuffers(1, &corners);
-            for (const Buffer& buffer : buffers)
-                glDeleteBuffers(1, &buffer.handle);
+            glDeleteBuffers(1, &buffer);
         }
         for (std::size_t i = 0; i < used; ++i)
             batches[i].texture.reset();
@@ -317,17 +305,6 @@ struct Renderer::Machinery {
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     }
 
-    void bindBuffer(std::size_t bytes)
-    {
-        Buffer& buffer = buffers[nextBuffer];
-        nextBuffer = (nextBuffer + 1) % buffers.size();
-        glBindBuffer(GL_ARRAY_BUFFER, buffer.handle);
-        if (buffer.size >= bytes)
-            return;
-        buffer.size = bytes + bytes / 2;
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(buffer.size), nullptr, GL_DYNAMIC_DRAW);
-    }
-
     void send()
     {
         startFrame();
@@ -336,14 +313,21 @@ struct Renderer::Machinery {
         std::size_t total = 0;
         for (std::size_t i = 0; i < used; ++i)
             total += batches[i].count;
-        bindBuffer(total * sizeof(Vertex));
+        glBindBuffer(GL_ARRAY_BUFFER, buffer);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners);
-        std::size_t at = 0;
-        for (std::size_t i = 0; i < used; ++i) {
-            glBufferSubData(GL_ARRAY_BUFFER, GLintptr(at * sizeof(Vertex)),
-                            GLsizeiptr(batches[i].count * sizeof(Vertex)),
-                            batches[i].vertices.get());
-            at += batches[i].count;
+        if (used == 1) {
+            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total * sizeof(Vertex)),
+                         batches[0].vertices.get(), GL_STREAM_DRAW);
+        } else {
+            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total * sizeof(Vertex)), nullptr,
+                         GL_STREAM_DRAW);
+            std::size_t at = 0;
+            for (std::size_t i = 0; i < used; ++i) {
+                glBufferSubData(GL_ARRAY_BUFFER, GLintptr(at * sizeof(Vertex)),
+                                GLsizeiptr(batches[i].count * sizeof(Vertex)),
+                                batches[i].vertices.get());
+                at += batches[i].count;
+            }
         }
         for (unsigned attribute = 0; attribute < 3; ++attribute)
             glEnableVertexAttribArray(attribute);

@@ -72,9 +72,6 @@ int main(int count, char** words)
     // Pictures go back to the system as soon as they are freed. By itself the C library would soon
     // keep their memory, as much again as a match needs.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    // The little that each frame needs stays, or the system would clear the same pages 60 times a
-    // second.
-    mallopt(M_TRIM_THRESHOLD, 16 << 20);
 
     engine::files().setPackageRoot(PACKAGE_DIR);
     engine::files().setWritableFolder(options->data + "/");

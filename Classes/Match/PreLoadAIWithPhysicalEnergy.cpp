@@ -5,6 +5,7 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameModeAni.h"
+#include "Classes/Match/OfflineStrength.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Random.h"
 #include "engine/files/Preferences.h"
@@ -77,7 +78,12 @@ void PreLoadAIWithPhysicalEnergy::preGetAIId()
     int ID = 0;
     if (global.m_gameMode == GameMode::offline) {
         const int level = engine::lrand48() % levelCount() + 1;
-        ID = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
+        const int drawn = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
+        const int player =
+            engine::preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
+        const int strength = OfflineStrength::ofOpponent(player, drawn);
+        saveAIId(strength, strength, drawn);
+        return;
     } else if (global.m_gameMode == GameMode::ranked && global.m_player) {
         if (global.m_isPlayOff) {
             savePlayOffOpponent();

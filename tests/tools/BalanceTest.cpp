@@ -47,9 +47,44 @@ TEST_F(Balance, AClearlyHigherRankWins)
 TEST_F(Balance, WalkingAndStrikingBeatsTheWeakestButNotTheStrongest)
 {
     const Participant weakest = Lab::getOpponent(1), strongest = Lab::getOpponent(100);
-    EXPECT_GE(lab.play(lab.getPlayer(), weakest, 1, 1, 8, 24).leftWins, 7);
+    EXPECT_GE(lab.play(lab.getPlayer(), weakest, 1, 1, 8, {.reactFrames = 24}).leftWins, 7);
     for (int level : {1, 8, 12})
         EXPECT_LE(lab.play(lab.getPlayer(), strongest, 10, level, 3).leftWins, 1) << level;
+}
+
+// His strength follows him, so that he has somebody to beat and somebody to fear.
+TEST_F(Balance, OfflineANewcomerWinsEverySecondMatch)
+{
+    int beginners = 0, trainedLater = 0;
+    for (int player = 0; player < 3; ++player) {
+        beginners += lab.winsOffline(beginner, 1, player).back();
+        trainedLater += lab.winsOffline(trained, 2, player).back();
+    }
+    EXPECT_GE(beginners, 10);
+    EXPECT_LE(beginners, 21);
+    EXPECT_LE(trainedLater, 27);
+}
+
+TEST_F(Balance, NobodyJumpsToHisPlaceBetweenRallies)
+{
+    MatchSetup setup = Lab::getSetup(lab.getPlayer(), Lab::ofRank(5), 5);
+    Tally tally;
+    MatchSimulation match(setup, lab.getAssets(8), tally);
+    match.startGame();
+    Walker walker(match, average);
+    const std::array sides = {StandSide::left, StandSide::right};
+    std::array<float, 2> before{};
+    for (int frame = 0; !match.isDecided(); ++frame) {
+        walker.play();
+        match.step();
+        for (int i = 0; i < 2; ++i) {
+            const float x = match.getControl(sides[i])->getPosition().x;
+            if (frame > 0) {
+                ASSERT_LT(std::abs(x - before[i]), 15) << "side " << i << ", frame " << frame;
+            }
+            before[i] = x;
+        }
+    }
 }
 
 TEST_F(Balance, NoStrokeFliesFasterThanTheyAreMeasuredFor)

@@ -5,9 +5,10 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "Classes/Match/MatchStart.h"
+#include "Classes/Match/OfflineStrength.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "tools/matchlab/Walker.h"
 
 Lab::Lab()
 {
@@ -70,20 +71,58 @@ MatchSetup Lab::getSetup(const Participant& left, const Participant& right, int 
 }
 
 Tally Lab::play(const Participant& left, const Participant& right, int rank, int playerLevel,
-                int matches, int walkerReacts)
+                int matches, const Hand& hand)
 {
     Tally tally;
     MatchSetup setup = getSetup(left, right, rank);
     for (int i = 0; i < matches; ++i) {
         setup.seed = 1000 + i;
-        MatchSimulation match(setup, getAssets(playerLevel), tally);
-        match.startGame();
-        Walker walker(match, walkerReacts);
-        for (; !match.isDecided(); ++tally.frames) {
-            if (!left.isComputer)
-                walker.play();
-            match.step();
-        }
+        play(setup, playerLevel, hand, tally);
     }
     return tally;
+}
+
+void Lab::play(const MatchSetup& setup, int playerLevel, const Hand& hand, Tally& tally)
+{
+    MatchSimulation match(setup, getAssets(playerLevel), tally);
+    match.startGame();
+    Walker walker(match, hand);
+    for (; !match.isDecided(); ++tally.frames) {
+        if (!setup.left.isComputer)
+            walker.play();
+        match.step();
+    }
+}
+
+void Lab::playOffline(const Hand& hand, const Participant& opponent, int seed, Tally& tally)
+{
+    MatchSetup setup;
+    setup.points = 5;
+    setup.rankLevel = 1;
+    setup.left = getPlayer();
+    setup.right = opponent;
+    setup.seed = seed;
+    play(setup, 1, hand, tally);
+}
+
+std::vector<int> Lab::winsOffline(const Hand& hand, int tens, int seed)
+{
+    Global::In().m_gameMode = GameMode::offline;
+    engine::preferences().setInt(OfflineStrength::key, OfflineStrength::newcomer);
+    std::vector<int> wins;
+    for (int i = 0; i < 10 * tens; ++i) {
+        if (i % 10 == 0)
+            wins.push_back(0);
+        PreLoadAIWithPhysicalEnergy::preGetAIId();
+        CharacterData& opponent = *Global::In().m_opponent;
+        opponent.initLocalAIData();
+        Tally tally;
+        playOffline(hand, opponent.getParticipant(), 1000 * seed + i, tally);
+        wins.back() += tally.leftWins;
+        const int strength = engine::preferences().getInt(OfflineStrength::key);
+        engine::preferences().setInt(
+            OfflineStrength::key,
+            OfflineStrength::afterMatch(strength, tally.leftSets, tally.rightSets, false));
+    }
+    return wins;
 }

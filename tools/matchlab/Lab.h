@@ -4,9 +4,11 @@
 #include "Classes/Match/MatchSimulation.h"
 #include "tests/engine/TemporaryFolder.h"
 #include "tools/matchlab/Tally.h"
+#include "tools/matchlab/Walker.h"
 
 #include <map>
 #include <memory>
+#include <vector>
 
 // Plays ranked matches without a picture, with the package as the game reads it. The same call
 // always plays the same matches. One at a time.
@@ -27,9 +29,14 @@ public:
     const Participant& getPlayer() const { return player.getParticipant(); }
 
     static MatchSetup getSetup(const Participant& left, const Participant& right, int rank);
-    // A walker sets off so many frames after the other one's stroke.
+    // The hand plays for whoever isn't a computer.
     Tally play(const Participant& left, const Participant& right, int rank, int playerLevel,
-               int matches, int walkerReacts = 15);
+               int matches, const Hand& hand = {});
+    void play(const MatchSetup& setup, int playerLevel, const Hand& hand, Tally& tally);
+    // An offline match of a player with a new player's clothes. The listener hears it.
+    void playOffline(const Hand& hand, const Participant& opponent, int seed, Tally& tally);
+    // How many of his offline matches somebody wins, ten by ten, from the first one on.
+    std::vector<int> winsOffline(const Hand& hand, int tens, int seed);
 
 private:
     TemporaryFolder folder;

@@ -9,6 +9,8 @@
 // Counts what happens in matches, over as many as it listens to.
 struct Tally : MatchListener {
     int matches = 0, leftWins = 0;
+    // Of the last match
+    int leftSets = 0, rightSets = 0;
     long frames = 0;
 
     int points = 0, strokes = 0;
@@ -65,6 +67,11 @@ struct Tally : MatchListener {
         else
             ++(last.act == ActType::smash ? smashWon : placed);
         rallyStrokes = 0;
+    }
+    void setOver(int left, int right) override
+    {
+        leftSets = left;
+        rightSets = right;
     }
     void matchDecided(bool leftWon) override
     {

@@ -4,14 +4,29 @@
 
 #include <algorithm>
 #include <array>
+#include <random>
 
-// The plainest way to play: walk to where the shuttle comes down, and strike as soon as it is in
-// reach. Never jumps, never places a stroke. Plays on the left.
+// How well somebody plays by hand.
+struct Hand {
+    // How long he looks before he sets off.
+    int reactFrames = 15;
+    // How far off the landing place is that he reads, and how many frames late he strikes, at most.
+    float misreads = 0;
+    int strikesLate = 0;
+    // Of his strokes out of 100: those that he places away from the opponent, and the smashes,
+    // where one is possible.
+    int places = 0, smashes = 0;
+};
+
+constexpr Hand beginner{24, 70, 10, 0, 0}, average{18, 30, 5, 40, 10}, trained{12, 10, 2, 80, 40};
+
+// Plays on the left by hand: walks to where the shuttle comes down, and strikes as soon as it is in
+// reach.
 class Walker {
 public:
-    // How long he looks before he sets off.
-    Walker(MatchSimulation& match, int reactFrames)
-        : match(match), me(*match.getControl(StandSide::left)), reactFrames(reactFrames)
+    Walker(MatchSimulation& match, const Hand& hand)
+        : match(match), me(*match.getControl(StandSide::left)), hand(hand),
+          luck(static_cast<unsigned>(match.getSetup().seed))
     {
     }
 
@@ -27,20 +42,43 @@ public:
         }
         waited = 0;
         if (match.getRallyState() != RallyState::flying || match.getNextHitter() != &me) {
+            isRead = false;
             go(wayTo(match.court.net() - 280));
             return;
         }
-        if (match.getTraceIndex() < reactFrames)
+        if (match.getTraceIndex() < hand.reactFrames)
             return;
-        if (!me.isBusy() && isInReach())
-            me.pushNextAction(ActType::hitLong);
         const Trace& flight = match.getTracePoint();
         const auto lands = std::ranges::find_if(flight, &TracePoint::landed);
-        if (lands != flight.end())
-            go(wayTo(lands->x - 70));
+        if (lands == flight.end())
+            return;
+        if (!isRead)
+            read(lands->x);
+        if (!me.isBusy() && smashes && canSmash())
+            me.pushNextAction(ActType::smash);
+        else if (!me.isBusy() && isInReach() && late-- <= 0)
+            me.pushNextAction(stroke());
+        go(wayTo(landing - 70));
     }
 
 private:
+    void read(float x)
+    {
+        isRead = true;
+        landing = x + hand.misreads * (draw(2001) / 1000.0f - 1);
+        late = draw(hand.strikesLate + 1);
+        smashes = draw(100) < hand.smashes;
+    }
+
+    int draw(int below) { return static_cast<int>(luck() % static_cast<unsigned>(below)); }
+
+    ActType stroke()
+    {
+        const PlayerControl* other = match.getControl(StandSide::right);
+        const bool deep = other && other->getPosition().x > match.court.net() + 300;
+        return deep && draw(100) < hand.places ? ActType::hitShort : ActType::hitLong;
+    }
+
     int wayTo(float x) const
     {
         const float missing = x - me.getPosition().x;
@@ -65,8 +103,40 @@ private:
                });
     }
 
+public:
+    // Whether a smash that is pressed now meets the shuttle, standing still.
+    bool canSmash() const
+    {
+        // From the press to the judgement: the crouch, and the rise until the feet are high enough.
+        constexpr int untilJudged = 8, untilHit = 12;
+        engine::Vec2 feet = me.getPosition();
+        float speed = 9.5f, y = feet.y + speed;
+        std::array<float, 80> heights{};
+        int frames = 0;
+        for (; y > Court::ground && frames < 80; ++frames) {
+            heights[frames] = y;
+            y += speed;
+            speed -= speed >= 0 ? 0.4f : 0.7f;
+        }
+        for (int i = 0; i + untilHit < frames; ++i)
+            if (heights[i + untilHit] > 285) {
+                feet.y = heights[i + untilHit];
+                const engine::Vec2 birdie = match.preGetBirdiePos(untilJudged + i + untilHit);
+                return birdie.x < match.court.net() &&
+                       me.rectTransform(me.getHitRectConfig(HitAreaHeight::smash, HitQuality::good),
+                                        feet)
+                           .contains(birdie);
+            }
+        return false;
+    }
+
+private:
     MatchSimulation& match;
     PlayerControl& me;
-    const int reactFrames;
+    const Hand hand;
+    std::mt19937 luck;
     int going = 0, waited = 0;
+    bool isRead = false, smashes = false;
+    float landing = 0;
+    int late = 0;
 };

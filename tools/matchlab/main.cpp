@@ -2,6 +2,8 @@
 // tuned with it. What they must keep to is tested in tests/tools/BalanceTest.cpp.
 //
 //   matchlab [MATCHES]         every pairing, played so often
+//   matchlab offline PLAYERS   how new players fare offline, from their first match on
+//   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
 #include "Classes/Match/ImpulseCaculate.h"
@@ -13,14 +15,17 @@
 
 namespace {
 
+constexpr std::pair<const char*, Hand> people[] = {
+    {"beginner", beginner}, {"average player", average}, {"trained player", trained}};
+
 void printAll(int matches)
 {
     Lab lab;
     const auto started = std::chrono::steady_clock::now();
     long frames = 0;
     const auto play = [&](const std::string& name, const Participant& left,
-                          const Participant& right, int rank, int level, int reacts) {
-        const Tally tally = lab.play(left, right, rank, level, matches, reacts);
+                          const Participant& right, int rank, int level, const Hand& hand) {
+        const Tally tally = lab.play(left, right, rank, level, matches, hand);
         tally.print(name.c_str());
         frames += tally.frames;
     };
@@ -28,20 +33,19 @@ void printAll(int matches)
     std::puts("Equals");
     for (int rank = 1; rank <= Lab::ranks; ++rank)
         play("rank " + std::to_string(rank), lab.ofRank(rank), lab.ofRank(rank), rank,
-             Lab::levelAt(rank), 0);
+             Lab::levelAt(rank), {});
     for (int higher : {1, 2}) {
         std::printf("Against somebody %d higher\n", higher);
         for (int rank = 1 + higher; rank <= Lab::ranks; ++rank)
             play(std::to_string(rank - higher) + " : " + std::to_string(rank),
-                 lab.ofRank(rank - higher), lab.ofRank(rank), rank, Lab::levelAt(rank), 0);
+                 lab.ofRank(rank - higher), lab.ofRank(rank), rank, Lab::levelAt(rank), {});
     }
-    for (int reacts : {15, 24})
+    for (const auto& [who, hand] : people)
         for (int level : {3, 12}) {
-            std::printf("A player of level %d who walks after %d frames, and strikes\n", level,
-                        reacts);
+            std::printf("A %s of level %d\n", who, level);
             for (int ID : {1, 5, 15, 25, 35, 45, 55, 65, 75, 85, 95, 100})
                 play("opponent " + std::to_string(ID), lab.getPlayer(), lab.getOpponent(ID),
-                     (ID + 9) / 10, level, reacts);
+                     (ID + 9) / 10, level, hand);
         }
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - started;
     std::printf("%.0f times faster than real time\n", double(frames) / 60 / took.count());
@@ -104,10 +108,69 @@ void drawFlights(const char* file)
 
 } // namespace
 
+// How new players fare offline.
+void printOffline(int players)
+{
+    Lab lab;
+    for (const auto& [who, hand] : people) {
+        constexpr int tens = 4;
+        int wins[tens] = {};
+        for (int i = 0; i < players; ++i) {
+            const std::vector<int> his = lab.winsOffline(hand, tens, i);
+            for (int ten = 0; ten < tens; ++ten)
+                wins[ten] += his[ten];
+        }
+        std::printf("%-15s wins of ten:", who);
+        for (const int count : wins)
+            std::printf("  %.1f", 1.0 * count / players);
+        std::puts("");
+    }
+}
+
+// How often and how long an incoming shuttle can be smashed.
+void printSmashes(int matches)
+{
+    Lab lab;
+    for (const int level : {1, 8, 12}) {
+        int flights = 0, smashable = 0, frames = 0;
+        for (int i = 0; i < matches; ++i) {
+            MatchSetup setup = Lab::getSetup(lab.getPlayer(), Lab::ofRank(2), 2);
+            setup.seed = i;
+            Tally tally;
+            MatchSimulation match(setup, lab.getAssets(level), tally);
+            match.startGame();
+            Walker walker(match, average);
+            const PlayerControl& me = *match.getControl(StandSide::left);
+            int now = 0;
+            bool comes = false;
+            while (!match.isDecided()) {
+                walker.play();
+                match.step();
+                const bool came =
+                    std::exchange(comes, match.getRallyState() == RallyState::flying &&
+                                             match.getNextHitter() == &me);
+                if (comes && !me.isBusy())
+                    now += walker.canSmash();
+                if (came && !comes) {
+                    ++flights;
+                    smashable += now > 0;
+                    frames += std::exchange(now, 0);
+                }
+            }
+        }
+        std::printf("level %2d: %2.0f%% of %d flights can be smashed, for %.1f frames\n", level,
+                    100.0 * smashable / flights, flights, 1.0 * frames / std::max(smashable, 1));
+    }
+}
+
 int main(int count, char** arguments)
 {
     if (count == 3 && std::string(arguments[1]) == "flights")
         drawFlights(arguments[2]);
+    else if (count == 3 && std::string(arguments[1]) == "offline")
+        printOffline(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "smashes")
+        printSmashes(std::atoi(arguments[2]));
     else
         printAll(count > 1 ? std::atoi(arguments[1]) : 40);
 }

@@ -49,7 +49,7 @@ TEST_F(OpponentChoice, everyOpponentIsMetOneDay)
     std::set<int> met;
     for (int i = 0; i < 10000; ++i) {
         PreLoadAIWithPhysicalEnergy::preGetAIId();
-        met.insert(Global::In().m_opponent->propertyId);
+        met.insert(Global::In().m_opponent->dressId);
     }
     EXPECT_EQ(*met.begin(), 1);
     EXPECT_EQ(*met.rbegin(), 100);

@@ -200,8 +200,9 @@ void AIControl::serve()
 void AIControl::afterSocred(StandSide scorer)
 {
     PlayerControl::afterSocred(scorer);
-    if (std::abs(ownX() - (net() + 250)) > 80)
-        setMoveTarget(net() + 250);
+    // The middle of where he may stand for the next serve.
+    if (std::abs(ownX() - (net() + 340)) > 80)
+        setMoveTarget(net() + 340);
 }
 
 // The other one's stroke
@@ -489,7 +490,8 @@ void AIControl::smashAct()
 {
     const float u = match.random.getRandO_1(movementStream);
     const float away = std::abs(match.getBirdie().x - net());
-    const bool perfect = draws(perfectSmashStream, behaviour.perfectSmash);
+    const bool perfect = draws(perfectSmashStream, behaviour.perfectSmash) ||
+                         (isSkillActive() && getData().skill == SkillType::strongSmash);
     match.hitBirdie(*this, 240 + 160 * u + away, ActType::smash, height,
                     perfect ? HitQuality::perfect : HitQuality::good);
 }

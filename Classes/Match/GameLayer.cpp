@@ -18,6 +18,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
 
+#include <cmath>
+
 using namespace engine;
 
 namespace {
@@ -150,7 +152,23 @@ void GameLayer::pushAct(ActType act)
     match->commands.pushAct(act, StandSide::left);
 }
 
-void GameLayer::update(float)
+// The match runs in steps of 1/60 s, however often the phone shows it.
+void GameLayer::update(float seconds)
+{
+    constexpr float stepSeconds = 1 / 60.0f;
+    // A phone that was busy for longer doesn't make up for it.
+    constexpr int mostSteps = 6;
+    // Frames are never quite even: one of about the right length is one step.
+    const bool isOneStep = std::abs(seconds - stepSeconds) < 0.1f * stepSeconds;
+    pending += isOneStep ? stepSeconds : seconds;
+    int steps = static_cast<int>(pending / stepSeconds + 0.01f);
+    pending =
+        steps > mostSteps ? 0 : std::max(0.0f, pending - static_cast<float>(steps) * stepSeconds);
+    for (steps = std::min(steps, mostSteps); steps > 0; --steps)
+        step();
+}
+
+void GameLayer::step()
 {
     match->step();
     stage->follow(*match);
@@ -227,7 +245,7 @@ void GameLayer::struck(const Stroke& stroke)
     lastStroke = stroke;
     stage->clearTrace();
     stage->struck(stroke);
-    ui->showQuality(stroke);
+    stage->showQuality(stroke, match->tables.areas.isFull);
     const auto& hitter =
         stroke.side == StandSide::left ? Global::In().m_player : Global::In().m_opponent;
     std::string sound = stroke.sound;

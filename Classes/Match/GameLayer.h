@@ -39,6 +39,7 @@ public:
 
 private:
     void createRobot();
+    void step();
     void startGame();
     void later(float seconds, std::function<void()> act);
     void eventUpload();
@@ -82,6 +83,8 @@ private:
     Stroke lastStroke;
     Landing lastLanding;
     std::int64_t startTime;
+    // Seconds that no step has played yet.
+    float pending = 0;
 };
 
 // Whether a lost match may go on, for something in return.

@@ -25,6 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr int pauseTag = 543;
+constexpr int serveHint = 1606, matchWon = 1608;
 constexpr const char* helpSwitchFile = "TutorialANM/HelpLineNode.csb";
 constexpr const char* titleFont = "ResourcesV300/font/built titling rg.ttf";
 
@@ -108,8 +109,11 @@ void GameUI::gameStart()
         {hitShort, ActType::hitShort}, {hitLong, ActType::hitLong}, {smashBtn, ActType::smash}};
     for (const auto& [button, act] : strokes)
         button->addTouchListener([this, act = act](Ref*, TouchPhase phase) {
-            if (phase == TouchPhase::began)
-                game->pushAct(act);
+            if (phase != TouchPhase::began)
+                return;
+            game->pushAct(act);
+            if (act == ActType::smash && waitsForOwnServe() && hitTips.empty())
+                showTipsOnHit(serveHint);
         });
 
     const auto pause = [this](Ref*) {
@@ -143,6 +147,13 @@ void GameUI::onKeyReleased(Key key, KeyEvent& event)
     event.stop();
     if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
         keys->keyBackCalled();
+}
+
+void GameUI::resumed()
+{
+    pauseOpen = false;
+    // Thumbs that came down during the pause
+    Director::get().input().offerHeldTouches(this);
 }
 
 void GameUI::pauseCallBack(bool fromButton)
@@ -300,20 +311,26 @@ void GameUI::adjustBars()
         rightBar.ajustEnduranceBar(*opponent);
 }
 
+bool GameUI::waitsForOwnServe() const
+{
+    const MatchSimulation& match = *game->getMatch();
+    const PlayerControl* server = match.getNextHitter();
+    return match.getRallyState() == RallyState::waiting && !match.isTraining() && server &&
+           server->getSide() == StandSide::left;
+}
+
 void GameUI::helpToServe()
 {
     constexpr int patience = 150;
-    const MatchSimulation& match = *game->getMatch();
-    const PlayerControl* server = match.getNextHitter();
-    if (match.getRallyState() != RallyState::waiting || match.isTraining() || !server ||
-        server->getSide() != StandSide::left) {
-        if (framesBeforeServe >= patience)
+    if (!waitsForOwnServe()) {
+        if (framesBeforeServe > 0)
             clearTipsTrain();
         framesBeforeServe = 0;
         return;
     }
-    if (++framesBeforeServe == patience && preferences().getInt("roundsTotal") == 0)
-        showTipsOnHit(1606);
+    if (++framesBeforeServe == patience && preferences().getInt("roundsTotal") == 0 &&
+        hitTips.empty())
+        showTipsOnHit(serveHint);
 }
 
 void GameUI::turnSkill(StandSide side, bool on)
@@ -400,8 +417,7 @@ void GameUI::setsAnimation(int set)
     if (!board)
         return;
     if (set == 1) {
-        const bool isShort = format.sets == 1 || format.points == 5;
-        setTextWithLanguage(nodeNamed<Text>(board, "popupText1"), isShort ? 600 : 601);
+        setTextWithLanguage(nodeNamed<Text>(board, "popupText1"), format.points == 5 ? 600 : 601);
         setTextWithLanguage(nodeNamed<Text>(board, "popupText2"), format.sets == 1 ? 602 : 603);
         board->runAction(sequence({delay(1.5f), call([board] {
                                        board->deleteInEnd(true);
@@ -438,10 +454,16 @@ void GameUI::fault(int textId)
 
 void GameUI::pointAnimation(StandSide winner, int textId)
 {
-    LoadEffect* board = addBoard("Point");
+    // The player's own victory fills the hall.
+    const bool isVictory = textId == matchWon && winner == StandSide::left;
+    LoadEffect* board = addBoard(isVictory ? "Victory" : "Point");
     if (!board)
         return;
     board->deleteInEnd(true);
+    if (isVictory) {
+        setTextWithLanguage(nodeNamed<Text>(board, "victoryTxt"), textId);
+        return;
+    }
     const bool onLeft = winner == StandSide::left;
     auto* stripe = nodeNamed<ImageView>(board, "pointStripe");
     auto* words = nodeNamed<Text>(board, "pointTxt");
@@ -449,27 +471,6 @@ void GameUI::pointAnimation(StandSide winner, int textId)
     for (Node* part : {static_cast<Node*>(stripe), static_cast<Node*>(words)})
         part->setPositionX(onLeft ? 256 : 892);
     setTextWithLanguage(words, textId);
-}
-
-void GameUI::showQuality(const Stroke& stroke)
-{
-    const bool bad = isBad(stroke.quality) && game->getMatch()->tables.areas.isFull;
-    if (!bad && stroke.quality != HitQuality::perfect)
-        return;
-    const float size = bad ? 30 : stroke.isThreat ? 46 : 36;
-    auto* words = Text::create(bad ? "BAD" : "PERFECT", titleFont, size);
-    words->setTextColor(bad ? Color{183, 175, 169, 255} : Color{255, 246, 0, 255});
-    words->enableOutline({10, 26, 60, 255}, 2);
-    // Clear of the bars, however high the stroke was
-    constexpr float rise = 50, barsAndWords = 120, half = 80;
-    words->setPosition(std::clamp(stroke.place.x, half, m_screenSize.width - half),
-                       std::min(stroke.place.y + 50, m_screenSize.height - barsAndWords - rise));
-    words->setScale(0.5f);
-    words->runAction(easeBackOut(scaleTo(0.2f, 1)));
-    words->runAction(moveBy(1, {0, rise}));
-    words->runAction(sequence({delay(1), fadeOut(0.3f), removeSelf()}));
-    // Behind the bars
-    addChild(words, -1);
 }
 
 void GameUI::warning()

@@ -11,7 +11,6 @@ class LoadEffect;
 class Tips;
 enum class ActType : int;
 enum class StandSide : int;
-struct Stroke;
 
 // What the player holds and reads during a match: the pads and buttons under his thumbs, the bars,
 // the score, and the boards and tips between the rallies. Its second half shows how each mode ends.
@@ -56,7 +55,6 @@ public:
     void shortAnimation();
     // Whose the rally is, in his own words
     void pointAnimation(StandSide winner, int textId);
-    void showQuality(const Stroke& stroke);
     void warning();
     void showTipsOnHit(int textId);
     void clearTipsTrain();
@@ -65,7 +63,7 @@ public:
 
     // From the button and the back key, or because the game was left for a while.
     void pauseCallBack(bool fromButton);
-    void resumed() { pauseOpen = false; }
+    void resumed();
 
     // The end of the mode that is played
     void gameOver(int leftSets, int rightSets, bool quit);
@@ -82,6 +80,7 @@ public:
 private:
     using BaseLayer::init;
     bool steer(const engine::Touch& touch);
+    bool waitsForOwnServe() const;
     void showDirection();
     void showPad(int direction, bool pressed);
     LoadEffect* addBoard(const char* animation);

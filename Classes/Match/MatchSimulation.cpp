@@ -194,7 +194,7 @@ void MatchSimulation::preUpdateBirdie(int steps)
 // A flight that stands still would stop the match for good; what led to it is worth knowing.
 void MatchSimulation::watchFlight()
 {
-    if (!right || watch.reported || nextHitter != left.get() ||
+    if (!right || watch.reported || rallyState != RallyState::flying || nextHitter != left.get() ||
         right->getData().skill != SkillType::technic || birdie.x <= court.net())
         return;
     const engine::Vec2 now{birdie.x, birdie.y};
@@ -458,10 +458,12 @@ void MatchSimulation::scoreCompute(StandSide scorer, bool out)
 
 void MatchSimulation::setOver(StandSide winner, bool matchOver)
 {
+    const bool isGuided = tutorialStep == 1 || tutorialStep == 2;
+    // A guided match ends with the first set that the player wins; one that he loses doesn't count.
+    if (isGuided && winner == StandSide::right)
+        score.reopenLostSet();
     const int leftSets = score.getSets(StandSide::left),
               rightSets = score.getSets(StandSide::right);
-    const bool isGuided = tutorialStep == 1 || tutorialStep == 2;
-    // A guided match goes on until the player leads.
     const bool leftWon = leftSets > rightSets;
     listener.setOver(leftSets, rightSets);
     if (isGuided ? !leftWon : !matchOver) {

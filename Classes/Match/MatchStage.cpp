@@ -6,6 +6,7 @@
 #include "Classes/Match/MatchSimulation.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/scene/Actions.h"
+#include "engine/ui/Widgets.h"
 
 #include <cmath>
 #include <numbers>
@@ -54,7 +55,14 @@ void MatchStage::createUI()
             crowd->playLoop("Quiet_Loop");
         }
     }
-    createNet(nodeNamed(hall, "bgPanel"));
+    Node* panel = nodeNamed(hall, "bgPanel");
+    // The wall grows with a high screen.
+    if (Node* wall = findByName(panel, "back")) {
+        const float foot = wall->getPositionY() + hall->getPositionY();
+        wall->setScale(
+            std::max(1.0f, (m_screenSize.height - foot) / wall->getContentSize().height));
+    }
+    createNet(panel);
 }
 
 void MatchStage::createNet(Node* panel)
@@ -81,6 +89,7 @@ void MatchStage::createBirdie()
     overhead = Sprite::create("GameUI/Tail.png");
     overhead->setVisible(false);
     overhead->setColor(sun);
+    overhead->setScale(1.3f);
     world->addChild(overhead, birdies);
 
     streak = MotionStreak::create(0.2f, 10, 20, white, "fire.png");
@@ -133,7 +142,6 @@ void MatchStage::showOverhead(const TracePoint& point)
     const float above = point.y - top;
     overhead->setVisible(birdie->isVisible() && above > 0);
     overhead->setPosition(point.x, top - 20);
-    overhead->setScale(std::max(1 - above / 600, 0.5f));
 }
 
 void MatchStage::setShadow(const TracePoint& point)
@@ -158,6 +166,28 @@ void MatchStage::struck(const Stroke& stroke)
     }
     if (stroke.act == ActType::smash)
         jolt(stroke.quality == HitQuality::perfect ? 0.05f : 0.03f);
+}
+
+void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
+{
+    const bool bad = isBad(stroke.quality);
+    if (bad ? !badCounts : stroke.quality != HitQuality::perfect)
+        return;
+    const float size = bad ? 28 : stroke.isThreat ? 42 : 34;
+    auto* words =
+        Text::create(bad ? "BAD" : "PERFECT", "ResourcesV300/font/built titling rg.ttf", size);
+    words->setTextColor(bad ? Color{183, 175, 169, 255} : sun);
+    words->enableOutline({10, 26, 60, 255}, 2);
+    // Behind whoever struck and gone before the shuttle comes back, which flies in front of it.
+    constexpr float half = 80, behind = 60, overHead = 215, rise = 30;
+    words->setPosition(std::clamp(stroke.place.x - float(sign(stroke.side)) * behind, half,
+                                  m_screenSize.width - half),
+                       Court::ground + overHead);
+    words->setScale(0.5f);
+    words->runAction(easeBackOut(scaleTo(0.15f, 1)));
+    words->runAction(moveBy(0.7f, {0, rise}));
+    words->runAction(sequence({delay(0.5f), fadeOut(0.2f), removeSelf()}));
+    world->addChild(words, effects);
 }
 
 // The picture jumps closer and falls back. It stays larger than the screen, so no edge shows.

@@ -27,6 +27,8 @@ public:
     void follow(const MatchSimulation& match);
 
     void struck(const Stroke& stroke);
+    // Says when it was perfect; a bad one only where players have to mind the place.
+    void showQuality(const Stroke& stroke, bool badCounts);
     void landed(const Landing& landing);
     void decoysFly();
     void holdBirdie(bool held);

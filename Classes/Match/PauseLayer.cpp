@@ -90,10 +90,10 @@ void PauseLayer::btnCallBack(Choice choice)
     SoundUtils::playSfx_commonButtonClicked();
     ADSdk::getInstance().hideNativeAd();
     auto* ui = static_cast<GameUI*>(getParent());
-    ui->resumed();
     const Ptr<PauseLayer> alive(this);
     backKey.remove();
     removeFromParent();
+    ui->resumed();
     if (choice == quit)
         leaveMatch(*static_cast<GameLayer*>(ui->getParent()));
 }

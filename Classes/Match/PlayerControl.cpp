@@ -18,6 +18,8 @@ constexpr Figure hitAnimations[3][5] = {
 constexpr int firstLeadFrames = 6, recoverFrames = 24, smashLeadFrames = 12;
 constexpr float tiredSpeed = 2, badStep = 4;
 constexpr int accelerateAfter = 12;
+// After a rally he is glad or angry first, then he goes where the next one begins.
+constexpr int homeAfter = 50;
 constexpr float fullSkill = 100;
 
 constexpr ActType skillActs[] = {ActType::useAgility,   ActType::useTechnic,
@@ -74,20 +76,34 @@ bool PlayerControl::isServing() const
 
 // Where they stand
 
-float PlayerControl::getBounds(StandSide end) const
+namespace {
+
+// A half of the court, without its margins at the net and at the screen's edge.
+float boundOf(const Court& court, StandSide side, StandSide end, float fromNet, float fromEdge)
 {
-    const Court& court = match.court;
-    const bool waits = isWaitingForServe();
-    const float outside = court.spare() + (waits ? 100 : 20);
-    const float inside = waits ? 255 : 90;
-    if (end == StandSide::left)
-        return side == StandSide::left ? outside : court.net() + inside;
-    return side == StandSide::left ? court.net() - inside : court.width - outside;
+    if (end != side)
+        return court.net() - sign(side) * fromNet;
+    return side == StandSide::left ? court.spare() + fromEdge
+                                   : court.width - court.spare() - fromEdge;
 }
 
+} // namespace
+
+float PlayerControl::getServeBounds(StandSide end) const
+{
+    return boundOf(match.court, side, end, 255, 100);
+}
+
+float PlayerControl::getBounds(StandSide end) const
+{
+    return isWaitingForServe() ? getServeBounds(end) : boundOf(match.court, side, end, 90, 20);
+}
+
+// Somebody who stands outside already is not moved, he only gets no further.
 float PlayerControl::clampToBounds(float x) const
 {
-    return std::clamp(x, getBounds(StandSide::left), getBounds(StandSide::right));
+    return std::clamp(x, std::min(getBounds(StandSide::left), position.x),
+                      std::max(getBounds(StandSide::right), position.x));
 }
 
 bool PlayerControl::servesShort() const
@@ -467,8 +483,34 @@ void PlayerControl::updateNetPostion()
     statistics.walked += std::abs(position.x - before);
 }
 
+// Between two rallies he walks to where he may stand for the serve. Until the round begins, a thumb
+// or a plan has the first say.
+bool PlayerControl::walkHome()
+{
+    const bool waits = isWaitingForServe();
+    const bool rests = match.getRallyState() == RallyState::landed && !match.isTraining() &&
+                       !match.isDecided() && current.act == ActType::stop &&
+                       ++framesSincePoint > homeAfter;
+    const float x = position.x;
+    const float target =
+        std::clamp(x, getServeBounds(StandSide::left), getServeBounds(StandSide::right));
+    const bool goes = (waits || rests) && current.category == 0 && x != target;
+    if (goes) {
+        const bool goesLeft = target < x;
+        const float step = goesLeft ? getSpeedL() : getSpeedR();
+        position.x = goesLeft ? std::max(x - step, target) : std::min(x + step, target);
+        play(goesLeft ? Figure::moveLeft : Figure::moveRight, true);
+    } else if (goesHome && current.act == ActType::stop) {
+        standStill();
+    }
+    goesHome = goes;
+    return goes;
+}
+
 void PlayerControl::walk()
 {
+    if (position.y <= Court::ground && walkHome())
+        return;
     const bool serving = isServing();
     switch (current.act) {
     case ActType::hitShort:
@@ -575,24 +617,16 @@ void PlayerControl::afterHit(PlayerControl& hitter, float)
 void PlayerControl::afterSocred(StandSide scorer)
 {
     statistics.smashWins += scorer == side && crowd;
+    framesSincePoint = 0;
 }
 
-void PlayerControl::startNewRound(StandSide server)
+void PlayerControl::startNewRound(StandSide)
 {
     costEndurance(-maxEndurance);
     pushNextAction(ActType::stop);
     // The thumb that still holds a direction won't say so again.
     if (!isComputer())
         pushNextAction(lastMove);
-    if (position.x <= getBounds(StandSide::left) || position.x >= getBounds(StandSide::right)) {
-        RandomCenter& random = match.random;
-        float away = 250;
-        if (server != side)
-            away += 180 * random.getRandO_1(0);
-        else if (random.getRandOfEvent(0, true) <= 69)
-            away = 300 + 150 * random.getRandO_1(0);
-        position.x = match.court.net() - sign(side) * away;
-    }
     crowd = false;
     strokesThisRally = 0;
 }

@@ -38,6 +38,8 @@ public:
     void setPosition(float x, float y) { position = {x, y}; }
     // The smallest x allowed at the moment on the left, the largest on the right.
     float getBounds(StandSide side) const;
+    // The same while somebody serves.
+    float getServeBounds(StandSide side) const;
     // Where the shuttle waits for this one's serve.
     engine::Vec2 getServePositon() const;
     // In the jump that is under way.
@@ -115,6 +117,7 @@ private:
     void skillHandel();
     void updateNetPostion();
     void walk();
+    bool walkHome();
     bool advanceJump(engine::Vec2& at, engine::Vec2& speed) const;
     void skillEnergyUpdate();
     float clampToBounds(float x) const;
@@ -127,6 +130,8 @@ private:
     ActType lastMove = ActType::stop;
     int movingFrames = 0;
     bool busy = false;
+    bool goesHome = false;
+    int framesSincePoint = 0;
     int leadFrames = 0;
 
     float endurance, maxEndurance;

@@ -341,6 +341,23 @@ void Input::cancelTouches()
         m->finish(m->fingers.begin()->first, TouchPhase::cancelled);
 }
 
+void Input::offerHeldTouches(Node* node)
+{
+    std::vector<Touch> free;
+    for (const auto& [id, finger] : m->fingers)
+        if (finger.holders.empty())
+            free.push_back(finger.touch);
+    const auto listeners = m->of(node);
+    for (const Touch& touch : free)
+        for (const auto& record : listeners) {
+            const TouchHandle listener = record->single;
+            if (!listener || record->removed || !listener->began || !listener->began(touch))
+                continue;
+            if (const auto finger = m->fingers.find(touch.id); finger != m->fingers.end())
+                finger->second.holders.push_back(record);
+        }
+}
+
 void Input::setIgnoring(bool ignore)
 {
     m->ignoring = ignore;

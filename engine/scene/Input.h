@@ -98,6 +98,9 @@ public:
     void deliver();
     // Every held touch ends as cancelled: a call came in, or the scene changes.
     void cancelTouches();
+    // Fingers that are down and held by nobody, as what covered the node is gone: they begin now
+    // for its listeners.
+    void offerHeldTouches(Node* node);
     // While a scene fades in, fingers and keys wait for nobody.
     void setIgnoring(bool ignore);
 

@@ -49,7 +49,10 @@ def flight(curve, head, angle):
 
 
 def pictures():
-    yield "Birdie.png", svg(46, 32, shuttle(), view=(-46, -32, 92, 64))
+    # A dark glow keeps it in sight before white walls.
+    shade = ('<path d="M24 -11L-32 -27L-42 0L-32 27L24 11L42 0Z" stroke-width="10" stroke-linejoin="round" '
+             f'fill="{NAVY}" stroke="{NAVY}" opacity=".6" filter="url(#s)"/>')
+    yield "Birdie.png", svg(56, 42, blur("s", 3) + shade + shuttle(), view=(-56, -42, 112, 84))
     # The streak runs along the picture's height: bright core, soft hot edges.
     body = fade("x", [(0, "#ff7a1a", 0), (.3, "#ffb327", .75), (.5, "#ffffff", 1), (.7, "#ffb327", .75), (1, "#ff7a1a", 0)], 0)
     yield "fire.png", svg(16, 32, body + '<path d="M0 0H16V32H0Z" fill="url(#x)"/>')

@@ -7,6 +7,7 @@
 #include "Classes/Match/PauseLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "engine/render/Texture.h"
 #include "tests/Classes/Screens.h"
 
 #include <functional>
@@ -170,6 +171,48 @@ TEST_F(GameLayerTest, aPausedMatchStandsStillAndGoesOnWhereItWas)
     EXPECT_EQ(way(), -1);
 }
 
+TEST_F(GameLayerTest, aThumbThatComesDownInThePauseCountsAfterIt)
+{
+    NotificationCentre::get().post("pause");
+    frames(20);
+    finger(0, TouchPhase::began, "leftBtn");
+    frames(2);
+    Director::get().input().key(Key::back, true);
+    Director::get().input().key(Key::back, false);
+    frames(2);
+    ASSERT_FALSE(find("continueBtn"));
+    EXPECT_EQ(way(), -1);
+    finger(0, TouchPhase::ended, "leftBtn");
+    EXPECT_EQ(way(), 0);
+}
+
+TEST_F(GameLayerTest, theMatchKeepsItsSpeedOnEveryPhone)
+{
+    const struct {
+        const char* name;
+        float seconds;
+        int shown, played;
+    } phones[] = {
+        {"30 Hz", 1 / 30.0f, 30, 60},
+        {"60 Hz, unevenly", 1 / 59.0f, 60, 60},
+        {"120 Hz", 1 / 120.0f, 120, 60},
+        {"a second's hang isn't made up for", 1, 1, 6},
+        {"and leaves nothing over", 1 / 60.0f, 1, 1},
+    };
+    finger(0, TouchPhase::began, "leftBtn");
+    frames(20);
+    for (const auto& phone : phones) {
+        player().setPosition(440, Court::ground);
+        const float before = x();
+        for (int i = 0; i < phone.shown; ++i)
+            game->update(phone.seconds);
+        const float speed = player().getData().speedBack + player().getData().accelerationBack;
+        EXPECT_NEAR(std::min(before - x(), 300.0f), std::min(speed * phone.played, 300.0f),
+                    speed * 1.1f)
+            << phone.name;
+    }
+}
+
 TEST_F(GameLayerTest, givingUpEndsTheMatchOnce)
 {
     const int rounds = preferences().getInt("roundsTotal");
@@ -199,6 +242,13 @@ TEST_F(GameLayerTest, everyRallyNamesItsWinner)
               score.getPoints(StandSide::left) == 1);
     frames(100);
     EXPECT_FALSE(words()) << "gone before the next serve";
+}
+
+TEST_F(GameLayerTest, whoServesWithASmashIsToldHowAtOnce)
+{
+    tap("smashBtn");
+    frames(2);
+    EXPECT_TRUE(find("TipsText"));
 }
 
 TEST_F(GameLayerTest, aNewcomerWhoWaitsIsToldHowToServe)
@@ -236,6 +286,8 @@ TEST_F(GameLayerTest, aMatchLeavesNothingBehind)
         playUntil([this] { return match().isDecided(); });
         show(Scene::create());
         frames(2);
+        // Which pictures a match has needed is luck, and they stay until they are in the way.
+        Pictures::get().removeUnused();
     };
     playOne();
     const long objects = Ref::liveCount();

@@ -4,6 +4,7 @@
 //   matchlab [MATCHES]         every pairing, played so often
 //   matchlab offline PLAYERS   how new players fare offline, from their first match on
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
+//   matchlab skills MATCHES    what each skill is worth
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
 #include "Classes/Match/ImpulseCaculate.h"
@@ -163,6 +164,29 @@ void printSmashes(int matches)
     }
 }
 
+// What each skill is worth to one of two equals.
+void printSkills(int matches)
+{
+    Lab lab;
+    constexpr const char* names[] = {"agility",      "technic", "endurance",
+                                     "strong smash", "multi",   "slow down"};
+    for (const int rank : {3, 6, 9}) {
+        std::printf("rank %d:", rank);
+        for (int skill = -1; skill < 6; ++skill) {
+            Participant left = Lab::ofRank(rank), right = left;
+            left.energyGood = left.energyPerfect = left.energyBad = 0;
+            if (skill >= 0)
+                right.skill = SkillType(skill);
+            else
+                right.energyGood = right.energyPerfect = right.energyBad = 0;
+            const Tally tally = lab.play(left, right, rank, Lab::levelAt(rank), matches);
+            std::printf("  %s %.0f%%", skill < 0 ? "none" : names[skill],
+                        100 - 100 * tally.leftShare());
+        }
+        std::puts("");
+    }
+}
+
 int main(int count, char** arguments)
 {
     if (count == 3 && std::string(arguments[1]) == "flights")
@@ -171,6 +195,8 @@ int main(int count, char** arguments)
         printOffline(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "smashes")
         printSmashes(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "skills")
+        printSkills(std::atoi(arguments[2]));
     else
         printAll(count > 1 ? std::atoi(arguments[1]) : 40);
 }

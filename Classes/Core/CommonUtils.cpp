@@ -12,6 +12,7 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/VersionCodes.h"
+#include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -272,6 +273,14 @@ void CommonUtils::playGetEquipsAnim(const std::string& icon, const std::string& 
     text->pushImage("smallICON_equipment.png");
     text->pushText(white, 255, getStringWithId(817), getFont(), size, true);
     nodeNamed(effect, "textNode")->addChild(text);
+}
+
+void CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(
+    int chestId, const Done& closed, const std::function<void(bool success)>& done,
+    bool mayDoubleDiamonds)
+{
+    OpenChestAwardDistributeManager::distributeAwardsAndPopOutOpenChestLayerWithChestId_network(
+        chestId, done, closed, mayDoubleDiamonds);
 }
 
 bool CommonUtils::makePlayerWearEquip_local(const Equip& item)

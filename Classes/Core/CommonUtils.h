@@ -74,6 +74,13 @@ public:
     static void playGetEquipsAnim(const std::string& icon, const std::string& name, int blocks,
                                   const Done& done);
 
+    // Gives the player a chest and shows what it held. Without a chest (-1) or when the server
+    // refuses, `done` gets false and nothing shows.
+    static void
+    popUpLayerChestOpeningAndDistributeAwards_network(int chestId, const Done& closed,
+                                                      const std::function<void(bool success)>& done,
+                                                      bool mayDoubleDiamonds);
+
     // The player puts something on. False when he doesn't own it.
     static bool makePlayerWearEquip_local(const Equip& item);
     static void makePlayerWearEquip_raw_local(const Equip& item); // whoever owns it

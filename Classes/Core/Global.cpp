@@ -139,15 +139,15 @@ ChestRewardData Global::getEquipFromId(EquipType kind, int ID)
     Equip item;
     item.init(kind, ID);
     ChestRewardData reward;
-    reward.icon = item.getPictureName();
+    reward.imageName = item.getPictureName();
     reward.count = 1;
     if (!item.isOwned()) {
         item.own_network({});
         return reward;
     }
-    reward.isDuplicate = true;
-    reward.secondIcon = "equipmentsCOIN.png";
-    reward.blocks = item.getBlockNum();
-    GameDataBaseManager::getInstance().addBlock(reward.blocks, "chest");
+    reward.turnedToBlocks = true;
+    reward.blocksImageName = "equipmentsCOIN.png";
+    reward.blocksCount = item.getBlockNum();
+    GameDataBaseManager::getInstance().addBlock(reward.blocksCount, "chest");
     return reward;
 }

@@ -4,10 +4,10 @@
 
 // One reward as shown.
 struct ChestRewardData {
-    std::string icon; // a picture's name
+    std::string imageName;
     int count = 0;
     // Of an item that the player has already, he gets upgrade blocks instead.
-    bool isDuplicate = false;
-    std::string secondIcon;
-    int blocks = 0;
+    bool turnedToBlocks = false;
+    std::string blocksImageName{};
+    int blocksCount = 0;
 };

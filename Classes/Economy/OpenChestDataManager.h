@@ -1,13 +1,66 @@
 #pragma once
 
-// The places where the player's chests wait.
-// NOT_BUILT_YET: chests; there is no place for one.
+#include "Classes/Economy/OpenChestTimer.h"
+#include "Classes/Economy/UserChestInfoModel.h"
+
+#include <functional>
+#include <vector>
+
+// The five slots where the player's chests wait, as the server knows them. One chest unlocks at a
+// time; the server sees to that.
 class OpenChestDataManager {
 public:
-    static OpenChestDataManager& getInstance()
+    static constexpr int slotCount = 5;
+
+    static OpenChestDataManager& getInstance();
+    static void destroyInstance();
+
+    // From the login's reply or, without it there, from the server.
+    void initData_auto_network();
+    // In order, always five.
+    std::vector<UserChestInfoModel>& getUserChestInfoModelsVector() { return slots; }
+
+    // Any chest as designed, in a slot or not.
+    static ChestInfoModel getChestInfoModelWithId(int chestId)
     {
-        static OpenChestDataManager instance;
-        return instance;
+        return ChestInfoModel::read(chestId);
     }
-    void initData_auto_network() {}
+    static std::string getChestCsbFilePath(int chestId);
+    static std::string getChestFileName(int chestId);
+
+    // The first of that kind; null when there is none.
+    UserChestInfoModel* getUnlockingModel();
+    UserChestInfoModel* getUnlockedAndHasNoChestUserChestInfoModel();
+    // No room for another one.
+    bool isUnlockedChestSlotsAllHaveChests()
+    {
+        return !getUnlockedAndHasNoChestUserChestInfoModel();
+    }
+
+    // A chest that the player won. The server chooses the slot; without a free one it refuses.
+    void insertChestInfoModelIntoChestSlot_network(int chestId,
+                                                   const std::function<void(bool success)>& done);
+    // Without the server; false when there is no room or no such chest.
+    bool insertChestInfoModelIntoChestSlotWithStartOpenTime(const ChestInfoModel& chest,
+                                                            int startOpenTime);
+
+    // What the server has accepted.
+    void unlockChestSlot(UserChestInfoModel& slot);
+    void startToUnlockChestWithModel_network(UserChestInfoModel& slot, int startOpenTime);
+    void speedUpUnlocking(UserChestInfoModel& slot, int seconds);
+    void openUnlockedChestWithModel(UserChestInfoModel& slot);
+
+    // Who wants to know how long the chest that unlocks still takes.
+    void addTimerDelegate(OpenChestTimerProtocol* delegate) { timer.addDelegate(delegate); }
+    static void removeTimerDelegate(OpenChestTimerProtocol* delegate);
+
+    // "30 minutes", "1.5 hours"
+    static std::string getTimeStringWithLeftedTimeInSeconds(int seconds);
+
+private:
+    void take(const std::vector<NetModelSpace::UserChestInfoModel>& told);
+    static void saveModelIntoDataBase(const UserChestInfoModel& slot);
+
+    std::vector<UserChestInfoModel> slots = std::vector<UserChestInfoModel>(slotCount);
+    OpenChestTimer timer;
 };

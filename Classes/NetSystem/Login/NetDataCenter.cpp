@@ -2,6 +2,8 @@
 
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 
+#include <utility>
+
 namespace {
 
 NetModelSpace::UserLogin& userLogin()
@@ -26,6 +28,11 @@ void NetDataCenter::setUserLogin(const NetModelSpace::UserLogin& login)
 void NetDataCenter::resetData()
 {
     userLogin() = {};
+}
+
+std::vector<NetModelSpace::UserChestInfoModel> NetDataCenter::takeUserChestInfoModels()
+{
+    return std::exchange(userLogin().userChestInfoModels, {});
 }
 
 UserInfo NetDataCenter::getUserInfo()

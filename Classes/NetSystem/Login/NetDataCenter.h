@@ -40,6 +40,8 @@ public:
     // Asks the server for the time, too.
     static void setUserLogin(const NetModelSpace::UserLogin& login);
     static void resetData();
+    // The chests of that moment, once: they change from then on.
+    static std::vector<NetModelSpace::UserChestInfoModel> takeUserChestInfoModels();
 
     static UserInfo getUserInfo();
     // His name and looks, after he changed them.

@@ -7,6 +7,7 @@
 #include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Events/NationalDay2019.h"
@@ -35,7 +36,7 @@ void ResetDataUtils::resetAllData()
 
 // Later owners may use earlier ones in their destructors: the order counts. A system that keeps
 // something of the account gets its line here.
-// NOT_BUILT_YET: chests, packs, tasks, trophies and their timers.
+// NOT_BUILT_YET: packs, tasks, trophies and their timers.
 void ResetDataUtils::resetData_PartA()
 {
     HttpDataManager::resetWhenSwitchAccount();
@@ -46,6 +47,7 @@ void ResetDataUtils::resetData_PartA()
     NetRequestAnim_singleton::destroyInstance();
     NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc();
     NetExceptionHandler_errorCode::resetWhenPopUpConfirmLayerDealloc();
+    OpenChestDataManager::destroyInstance();
     PhysicalPowerSystemManager::destroyInstance();
     GameDataVersionController::destroyInstance();
     GameDataBaseManager::releaseInstance();

@@ -145,8 +145,8 @@ TEST_F(GlobalTest, ChestItemThatThePlayerHasBecomesBlocks)
     data().setUserInfo(player);
     design("UPDATE ShirtInfo SET Quality = 4 WHERE ID = 0;");
     const ChestRewardData reward = Global::In().getEquipFromId(EquipType::Shirt, 0);
-    EXPECT_TRUE(reward.isDuplicate);
-    EXPECT_EQ(reward.blocks, 5);
+    EXPECT_TRUE(reward.turnedToBlocks);
+    EXPECT_EQ(reward.blocksCount, 5);
     EXPECT_EQ(data().getUserInfo().BlocksNum, 6);
     EXPECT_EQ(Global::In().getEquipFromQuality(77).count, 0) << "no item is that good";
 }

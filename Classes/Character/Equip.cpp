@@ -216,9 +216,9 @@ void Equip::upgrade_network(const Done& done) const
 {
     UserItemBaseInfo row = owned();
     ++row.Level;
-    send(row, Operation::upgrade, [item = *this, done](bool success) {
+    send(row, Operation::upgrade, [item = *this, level = row.Level, done](bool success) {
         if (success)
-            item.upgrade();
+            item.set("Level", level);
         answer(done, success);
     });
 }

@@ -206,6 +206,8 @@ void WelcomeLayer_async::preload_initUserInfo_network()
             OpenChestDataManager::getInstance().initData_auto_network();
             ChestVideoFreeDataManager::getInstance();
             TrophyDataManager::initData();
+            data.initWorldCupData();
+            data.initWorldCupCountryData();
             data.initAllEquipInfo_network({});
             data.initSkillInfo_network({});
             Global::In().preHandelTask_network({});

@@ -1,5 +1,6 @@
 // What the main menu costs while the player only looks at it. Wanted: less than 4 ms of the main
-// thread a frame, at most 80 draw calls, and no memory asked for.
+// thread a frame (the CPU column: without a graphics card, Time holds the drawing, too), at most 80
+// draw calls, and no memory asked for.
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/CsbNodeRegistMgr.h"
@@ -19,8 +20,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-
 namespace {
 
 void idleMainMenu(benchmark::State& state)
@@ -33,10 +32,7 @@ void idleMainMenu(benchmark::State& state)
     files().setSearchPaths({"ResourcesV300"});
     files().setWritableFolder(folder.path);
     Director& director = Director::get();
-    // Drawing ends at the driver, so that only our own work counts.
-    setenv("GALLIUM_NOOP", "true", 1);
     director.setView(View::createOffscreen({1280, 720}));
-    unsetenv("GALLIUM_NOOP");
     director.setDesignSize({1136, 639});
 
     const std::string path = folder.path + "razoruvor.ur";

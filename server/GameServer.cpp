@@ -24,7 +24,14 @@ std::string designData(const GameServer::Options& options)
 Sessions::Settings settings(const GameServer::Options& options)
 {
     auto texts = engine::readTexts("ResourcesV300/settings.xml");
-    return {{texts["messageSalt1"], texts["messageSalt2"]}, options.country, options.development};
+    const auto newPlayer =
+        engine::Json::parse(options.newPlayer.empty() ? "{}" : options.newPlayer);
+    if (!newPlayer)
+        throw std::runtime_error("a new player can't be " + options.newPlayer);
+    return {{texts["messageSalt1"], texts["messageSalt2"]},
+            options.country,
+            options.development,
+            *newPlayer};
 }
 
 } // namespace

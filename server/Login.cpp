@@ -97,6 +97,7 @@ int Sessions::findAccount(const Client& client, const Message& message, const Vi
             return account;
         Call call = callOf(newId());
         createAccount(call, visitor.cid, visitor.key);
+        findCommand("203")->run(call, settings.newPlayer);
         return call.account;
     }
     case sameAgain:

@@ -31,6 +31,7 @@ public:
         Salts salts;
         std::string country;
         bool development = false;
+        Json newPlayer = Json::object();
     };
     Sessions(Database& database, Settings settings);
 

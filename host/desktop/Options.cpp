@@ -8,7 +8,7 @@ namespace {
 
 const char* const usage =
     R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
-            [--faults FILE]
+            [--faults FILE] [--player JSON]
        play --serve PORT [--data DIR] [--faults FILE]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
@@ -17,6 +17,7 @@ const char* const usage =
   --grants          videos count as watched and purchases as paid
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
   --faults FILE     what goes wrong on purpose with the game's own server; see server/Faults.h
+  --player JSON     what a new player has on the game's own server: {"Level":9,"CoinsNum":5000}
   --serve PORT      be such a server, until told to end
 )";
 
@@ -60,6 +61,8 @@ std::optional<Options> readOptions(int count, char** words)
             options.seed = seed;
         else if (word == "--faults")
             options.faults = value;
+        else if (word == "--player")
+            options.player = value;
         else if (word == "--server")
             options.server = value;
         else if (word == "--serve" && std::sscanf(value, "%d%c", &options.servedPort, &rest) == 1 &&

@@ -17,6 +17,8 @@ struct Options {
     bool grants = false;
     // The game's server: an address, or "none"; "" for one of this program's own.
     std::string server;
+    // What a new player has there, as JSON
+    std::string player;
     // What goes wrong on purpose with the program's own server
     std::string faults;
     // The port of a server alone, without a game; 0 for a game.

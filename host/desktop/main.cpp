@@ -55,7 +55,9 @@ std::unique_ptr<GameServer> findServer(const Options& options)
     if (!options.server.empty() || !getSetting("serverHost").empty())
         return nullptr;
     auto server = std::make_unique<GameServer>(
-        GameServer::Options{.dataFolder = options.data, .faultsFile = options.faults});
+        GameServer::Options{.dataFolder = options.data,
+                            .newPlayer = options.player,
+                            .faultsFile = options.faults});
     if (server->isRunning())
         setSetting("serverHost", server->address());
     return server;

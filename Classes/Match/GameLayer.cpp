@@ -9,6 +9,7 @@
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/GameUI.h"
+#include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/MatchStage.h"
 #include "Classes/Match/MatchStart.h"
 #include "Classes/Match/Robot.h"
@@ -28,6 +29,8 @@ constexpr float robotAhead = 330;
 // Where the shuttle leaves the machine is the match's business; where it stands is ours.
 constexpr int outfitOfHalloween = 18;
 constexpr int helpLineRankLevel = 3;
+// Over everything that the match showed
+constexpr int endZ = 60;
 
 MatchFormat rankedFormat()
 {
@@ -375,7 +378,7 @@ void GameLayer::matchDecided(bool leftWon)
 {
     later(2, [this, leftWon] {
         if (!leftWon && getRebornVideoLogic())
-            ui->addTryAgainLayer(match->getRetryCount());
+            addTryAgainLayer();
         else
             delayShowGameOver(leftWon, false);
     });
@@ -384,7 +387,7 @@ void GameLayer::matchDecided(bool leftWon)
 void GameLayer::trainingDecided(bool leftWon)
 {
     if (leftWon)
-        later(2, [this] { ui->trainOver(); });
+        later(2, [this] { delayShowGameOver(true, false); });
 }
 
 void GameLayer::retryLastSet()
@@ -405,7 +408,6 @@ void GameLayer::delayShowGameOver(bool, bool quit)
     const int rightSets = match->getScore().getSets(StandSide::right);
     if (quit) {
         stopAllActions();
-        ui->setDecided(true);
     } else {
         TaskCommonUtils::updateNormalDailyTaskProgress_summaryOfSingleGame(
             Global::In().m_gameMode, leftSets, rightSets, player.smashes, player.perfectStrokes,
@@ -413,11 +415,38 @@ void GameLayer::delayShowGameOver(bool, bool quit)
     }
     eventUpload();
     unscheduleUpdate();
-    ui->gameOver(leftSets, rightSets, quit);
+    ui->makeRoomForEnd();
+    addChild(MatchEnd::create(getResult(quit)), endZ);
 
     const int total = preferences().getInt("roundsTotal") + 1;
     preferences().setInt("roundsTotal", total);
     ADSdk::getInstance().setLevel(total);
+}
+
+MatchResult GameLayer::getResult(bool quit) const
+{
+    const MatchScore& score = match->getScore();
+    const int step = match->tutorialStep;
+    MatchResult result;
+    result.mode = Global::In().m_gameMode;
+    result.isPlayOff = Global::In().m_isPlayOff;
+    result.guidedStep = step == 1 || step == 2 ? step : 0;
+    result.taught = match->getLesson() == Lesson::middleHit ? "middleHitTeached"
+                    : match->isQualityHitDone()             ? "qualityHitTeached"
+                                                            : nullptr;
+    result.leftSets = score.getSets(StandSide::left);
+    result.rightSets = score.getSets(StandSide::right);
+    result.quit = quit;
+    result.allFiveNil = score.isAllFiveNil() && !quit;
+    result.skillTipShown = ui->wasSkillTipShown();
+    result.player = match->getControl(StandSide::left)->getStatistics();
+    return result;
+}
+
+// NOT_BUILT_YET: the offer to go on with a lost set; the match stays lost.
+void GameLayer::addTryAgainLayer()
+{
+    delayShowGameOver(false, false);
 }
 
 void GameLayer::eventUpload()

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Match/MatchListener.h"
+#include "Classes/Match/MatchResult.h"
 #include "Classes/Match/MatchSimulation.h"
 #include "engine/render/Texture.h"
 
@@ -42,6 +43,8 @@ private:
     void step();
     void startGame();
     void later(float seconds, std::function<void()> act);
+    MatchResult getResult(bool quit) const;
+    void addTryAgainLayer();
     void eventUpload();
     int getWinnersWords(StandSide winner) const;
 

@@ -165,6 +165,13 @@ void GameUI::pauseCallBack(bool fromButton)
     addChild(PauseLayer::create(fromButton), pauseZ, pauseTag);
 }
 
+void GameUI::makeRoomForEnd()
+{
+    setDecided(true);
+    stopAllActions();
+    setVisible(false);
+}
+
 // Running
 
 bool GameUI::steer(const Touch& touch)

@@ -13,7 +13,7 @@ enum class ActType : int;
 enum class StandSide : int;
 
 // What the player holds and reads during a match: the pads and buttons under his thumbs, the bars,
-// the score, and the boards and tips between the rallies. Its second half shows how each mode ends.
+// the score, and the boards and tips between the rallies.
 class GameUI : public BaseLayer {
 public:
     static GameUI* create(GameLayer* game) { return engine::make<GameUI>(game); }
@@ -65,11 +65,9 @@ public:
     void pauseCallBack(bool fromButton);
     void resumed();
 
-    // The end of the mode that is played
-    void gameOver(int leftSets, int rightSets, bool quit);
-    void gameOverOffLineMatch(int leftSets, int rightSets, bool quit);
-    void trainOver();
-    void addTryAgainLayer(int retryCount);
+    // The match's end takes the whole screen: nothing here may be touched or paused below it.
+    void makeRoomForEnd();
+    bool wasSkillTipShown() const { return skillTipShown; }
 
     bool onTouchBegan(const engine::Touch& touch) override;
     void onTouchMoved(const engine::Touch& touch) override;
@@ -90,8 +88,6 @@ private:
     Tips* showTip(int arrow, int textId, engine::Vec2 place, float seconds);
     engine::Vec2 belowOwnBars() const;
     void showTipsForHelpLine();
-    void initGameOverUI(int leftSets, int rightSets);
-    void showResult(bool won);
 
     struct Pad {
         engine::ImageView* image = nullptr;
@@ -122,9 +118,6 @@ private:
 
     std::vector<engine::Weak<Tips>> hitTips;
     engine::Node* scoreHint = nullptr;
-    // The result's, once it shows
-    LoadEffect* summary = nullptr;
-    class PlayerAnimate* finalists[2] = {};
     bool pauseOpen = false, decided = false, warningArmed = true;
     bool skillTipShown = false;
     int framesBeforeServe = 0;

@@ -38,7 +38,10 @@ bool PlayOffLayer::init()
 
 void PlayOffLayer::playCallBack()
 {
+    if (std::exchange(isAsking, true))
+        return;
     Global::In().m_isPlayOff = true;
     PreLoadAIWithPhysicalEnergy::preGetAIId();
-    PreLoadAIWithPhysicalEnergy::preLoadOpponent({});
+    PreLoadAIWithPhysicalEnergy::preLoadOpponent(
+        whileAlive(this, [](PlayOffLayer& layer, bool started) { layer.isAsking = started; }));
 }

@@ -12,5 +12,7 @@ public:
 private:
     void playCallBack();
 
+    // One press pays for one match.
+    bool isAsking = false;
     BackKeyEntry backKey;
 };

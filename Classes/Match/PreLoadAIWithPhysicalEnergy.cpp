@@ -119,17 +119,23 @@ void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)
                      : global.m_gameMode == GameMode::tournament ? 1
                                                                  : 0;
     const auto sufficed = std::make_shared<bool>(false);
-    WWebSocketUtils::startCollect("preLoadAI");
-    opponent->getAIDataFromServer({});
-    PhysicalPowerSystemManager::getInstance().consumePowerValueBy_network(
-        1, cost, cost + 1, true,
-        [sufficed](bool success, bool enough) { *sufficed = success && enough; });
-    // The match needs both: nobody should play against an opponent without data.
-    WWebSocketUtils::endCollect([sufficed, finish](bool success) {
-        if (success && *sufficed)
-            openPresentation(lobbyTag);
-        finish(success);
-    });
+    WWebSocketUtils::sendTogether(
+        "preLoadAI",
+        [&] {
+            opponent->getAIDataFromServer({});
+            PhysicalPowerSystemManager::getInstance().consumePowerValueBy_network(
+                1, cost, cost + 1, true,
+                [sufficed](bool success, bool enough) { *sufficed = success && enough; });
+        },
+        [sufficed, finish](bool success) {
+            // The match needs both: nobody should play against an opponent without data.
+            const bool starts = success && *sufficed;
+            if (starts)
+                openPresentation(lobbyTag);
+            else
+                Global::In().m_isPlayOff = false;
+            finish(starts);
+        });
 }
 
 void PreLoadAIWithPhysicalEnergy::startLevelActivityGame(int opponent, int dress)

@@ -1,0 +1,56 @@
+#include "Classes/Match/LevelUpLayer.h"
+
+#include "Classes/Core/Answer.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "engine/scene/Actions.h"
+#include "engine/ui/Widgets.h"
+
+using namespace engine;
+
+namespace {
+constexpr const char* sceneFile = "LevelUpLayer.csb";
+}
+
+bool LevelUpLayer::init()
+{
+    if (!Layer::init())
+        return false;
+    SoundControl& sound = SoundControl::sharedCenter();
+    sound.myPlayEffect("levelupver1");
+    initRootNode(sceneFile, true);
+    playTimeline(m_rootNode, sceneFile, "play");
+    const auto stamp = [&sound] { return call([&sound] { sound.myPlayEffect("stamp2"); }); };
+    runAction(sequence({delay(0.2f), stamp(), delay(0.4f), stamp()}));
+    nodeNamed<Text>(m_rootNode, "levelNumText")
+        ->setString(std::to_string(GameDataBaseManager::getInstance().getUserLevel()));
+    for (const char* share : {"shareBtn_1", "shareBtn_2"})
+        nodeNamed(m_rootNode, share)->setVisible(false);
+    onTap("continueBtn", [this] { continueCallBack(); });
+    Node* button = nodeNamed(m_rootNode, "continueBtn");
+    button->setScale(1, 0);
+    button->runAction(
+        sequence({delay(0.2f), scaleTo(0.25f, 1.2f), call([this] { showContinue(); })}));
+    return true;
+}
+
+void LevelUpLayer::showContinue()
+{
+    waits = true;
+    backKey.push(Global::In().m_keyBackControl.get(), "LevelUpLayer",
+                 [this] { continueCallBack(); });
+}
+
+void LevelUpLayer::continueCallBack()
+{
+    if (!std::exchange(waits, false))
+        return;
+    backKey.remove();
+    closeLayer();
+}
+
+void LevelUpLayer::closeLayer()
+{
+    answer(onClose);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+
+#include <functional>
+
+// Tells the player that he has reached a new level.
+// NOT_BUILT_YET: chests; the one that a level brings opens here.
+class LevelUpLayer : public BaseLayer {
+public:
+    static LevelUpLayer* create() { return engine::make<LevelUpLayer>(); }
+    bool init() override;
+    void setCloseCallBack(std::function<void()> closed) { onClose = std::move(closed); }
+
+private:
+    void showContinue();
+    void continueCallBack();
+    void closeLayer();
+
+    std::function<void()> onClose;
+    bool waits = false;
+    BackKeyEntry backKey;
+};

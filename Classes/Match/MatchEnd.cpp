@@ -1,0 +1,206 @@
+#include "Classes/Match/MatchEnd.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/LoadEffect.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/OfflineStrength.h"
+#include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/SummaryLayer.h"
+#include "Classes/Match/VersusScreen.h"
+#include "Classes/NetSystem/Connection/OnlineParamCenter.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Loading.h"
+#include "Classes/Scenes/PlayGroundMgr.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Actions.h"
+#include "engine/ui/Widgets.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float resultSeconds = 2.5f, summaryAfter = 1;
+constexpr int summaryZ = 99;
+
+} // namespace
+
+bool MatchEnd::init(const MatchResult& ended)
+{
+    if (!Layer::init())
+        return false;
+    result = ended;
+    initGameOverUI();
+    gameOver();
+    return true;
+}
+
+void MatchEnd::gameOver()
+{
+    if (result.taught && !result.quit) {
+        UserDefaultNetDataCenter::setDataForKey(result.taught, Value(1), {});
+        gameOverTutorialMatch();
+        return;
+    }
+    switch (result.mode) {
+    case GameMode::ranked:
+        gameOverMatch();
+        break;
+    case GameMode::offline:
+        gameOverOffLineMatch();
+        break;
+    default:
+        // NOT_BUILT_YET: the ends of guided matches, tournaments, the world cup and the level
+        // activity; the main menu follows.
+        gameOverTutorialMatch();
+    }
+}
+
+void MatchEnd::initGameOverUI()
+{
+    SoundControl::sharedCenter().myStopBackMusic();
+    background = LoadEffect::create("Versus.csb");
+    if (!background)
+        return;
+    background->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
+    addChild(background);
+    background->playThenLoop("SummaryScreenStart", "SummaryScreenLoop");
+    nodeNamed<Sprite>(background, "backgroundSp")
+        ->setPicture(PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName());
+    nodeNamed<Text>(background, "ScoreTxt")
+        ->setString(std::to_string(result.leftSets) + ":" + std::to_string(result.rightSets));
+
+    const Global& global = Global::In();
+    const std::shared_ptr<CharacterData> players[] = {global.m_player, global.m_opponent};
+    for (int i = 0; i < 2; ++i) {
+        const std::string number = std::to_string(i + 1);
+        Node* panel = nodeNamed(background, "CharacterPanel_" + number);
+        if (!players[i]) {
+            panel->setVisible(false);
+            continue;
+        }
+        showName(panel, i == 0 ? getShownPlayerName() : players[i]->name);
+        showRankPoints(panel, players[i]->rankPoints);
+        showSkill(panel, players[i].get());
+        finalists[i] =
+            addFigure(nodeNamed(background, "player_" + number), *players[i], i == 1).figure;
+    }
+}
+
+void MatchEnd::showResult(bool won)
+{
+    SoundControl::sharedCenter().myPlayEffect(won ? "victoryver5" : "losemix");
+    if (background) {
+        setTextWithLanguage(nodeNamed<Text>(background, "resultText"), won ? 99 : 100);
+        // Light and gold are the winner's.
+        nodeNamed(background, "shine")->setVisible(won);
+        if (!won)
+            nodeNamed<ImageView>(background, "resultRibbon")
+                ->loadTexture("GameUI/Ribbon-Night.png");
+    }
+    for (int i = 0; i < 2; ++i)
+        if (finalists[i])
+            finalists[i]->displayAnimation(
+                won == (i == 0) ? GameAnimationType::matchWon : GameAnimationType::matchLost, true);
+}
+
+// Ends that the server doesn't know
+
+void MatchEnd::gameOverOffLineMatch()
+{
+    showResult(result.isWon());
+    const int strength = preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
+    preferences().setInt(
+        OfflineStrength::key,
+        OfflineStrength::afterMatch(strength, result.leftSets, result.rightSets, result.quit));
+    runAction(sequence({delay(resultSeconds), call([] { Loading::fadeTo(Layers::offlineMenu); })}));
+}
+
+void MatchEnd::gameOverTutorialMatch()
+{
+    showResult(result.isWon());
+    runAction(sequence({delay(resultSeconds), call([] { Loading::fadeTo(Layers::mainMenu); })}));
+}
+
+// Parts of the others
+
+void MatchEnd::uploadAchivements(bool won)
+{
+    using Trophies = TrophyFacadeTools;
+    enum { matches = 6, wins, skillUses, smashes, winsInARow, strokes = 12, way };
+    WWebSocketUtils::sendTogether(
+        "uploadAchivements",
+        [&] {
+            if (won)
+                Trophies::setCountWithMaxValue(winsInARow,
+                                               preferences().getInt("continueWinAllMode") + 1, {});
+            const std::pair<int, int> counts[] = {{strokes, result.player.strokes},
+                                                  {way, int(result.player.walked / 100)},
+                                                  {wins, won},
+                                                  {skillUses, result.player.skillUses},
+                                                  {smashes, result.player.smashes},
+                                                  {matches, 1}};
+            for (const auto& [trophy, count] : counts)
+                if (count > 0)
+                    Trophies::deltaAddCount_network(trophy, count, {});
+        },
+        {});
+}
+
+void MatchEnd::addSkillPoints(int points)
+{
+    const Skill& skill = Global::In().m_player->skill;
+    rewards.skillPoints = points;
+    skill.setPointsNum_network(skill.getPointsNum() + points, {});
+}
+
+void MatchEnd::countExperience()
+{
+    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
+    rewards.level = player.Level;
+    rewards.experienceTotal = player.LevelExp + rewards.experience;
+    rewards.levels = CaculateTools::caculateExpWithLevel(rewards.experienceTotal);
+}
+
+void MatchEnd::finish(bool success)
+{
+    // What the server refused brought nothing; there is only the way back.
+    if (!success)
+        runAction(
+            sequence({delay(resultSeconds), call([] { Loading::fadeTo(Layers::mainMenu); })}));
+    else
+        runAction(sequence({delay(summaryAfter), call([this] { addSummaryLayer(); })}));
+}
+
+void MatchEnd::addSummaryLayer()
+{
+    const Skill& skill = Global::In().m_player->skill;
+    SummaryLayer* summary = SummaryLayer::create();
+    summary->initBaseData(rewards.rank, rewards.coins, result.isWon());
+    summary->initLevelData(rewards.level, rewards.experienceTotal, rewards.levels,
+                           rewards.experience);
+    summary->initChestData(rewards.chest, rewards.chestFits);
+    summary->initVideoChestData(rewards.videoChest, rewards.videoOffered);
+    summary->initSkillData(skill.getPointsNum(), skill.getUpgradePoint(), rewards.skillPoints,
+                           skill.getPictureName());
+    addChild(summary, summaryZ);
+    if (background)
+        nodeNamed(background, "stage")->setVisible(false);
+}
+
+void MatchEnd::showInterstitial(bool won)
+{
+    const OnlineParam& param = OnlineParamCenter::getInstance().getOnlineParam();
+    const char* counter = won ? "successInterstitial" : "failInterstitial";
+    if (preferences().getInt(counter) >= (won ? param.success : param.fail))
+        return;
+    ADSdk::getInstance().showInterstitial(won ? "inter_success" : "inter_fail",
+                                          won ? "success" : "fail", counter);
+}

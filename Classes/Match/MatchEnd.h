@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Match/MatchResult.h"
+#include "Classes/Match/MatchRewards.h"
+
+class LoadEffect;
+class PlayerAnimate;
+
+// What follows a match: its result before the hall, what it brought, and the way back. Each mode
+// has a handler; one that the server knows sends all its changes in one message and shows the
+// summary once they are taken. It stands in the match's scene.
+class MatchEnd : public BaseLayer {
+public:
+    static MatchEnd* create(const MatchResult& result) { return engine::make<MatchEnd>(result); }
+    bool init(const MatchResult& result);
+
+    // An advertisement, now and then.
+    static void showInterstitial(bool won);
+
+private:
+    using BaseLayer::init;
+    void gameOver();
+    void gameOverMatch();
+    void gameOverOffLineMatch();
+    void gameOverTutorialMatch();
+
+    // Parts of the handlers
+    void initGameOverUI();
+    void showResult(bool won);
+    void uploadAchivements(bool won);
+    void addSkillPoints(int points);
+    void countExperience();
+    // After the server has answered the handler's message.
+    void finish(bool success);
+    void addSummaryLayer();
+
+    // Of a ranked match
+    void getRankedRewards(int winsBefore);
+    void celebrate(int matches, int wins);
+    bool showRate(int wins);
+    static void rateCallBack(bool rates);
+
+    MatchResult result;
+    MatchRewards rewards;
+    LoadEffect* background = nullptr; // a child
+    PlayerAnimate* finalists[2] = {};
+};

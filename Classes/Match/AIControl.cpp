@@ -223,6 +223,8 @@ void AIControl::setReactTime(ActType act, HitAreaHeight hitHeight)
 {
     const int rank = match.getSetup().rankLevel;
     reactTime = 0;
+    if (uses(SkillType::endurance))
+        return;
     // Fresh in a rally, and longer so against better players.
     if (strokesThisRally <= (rank >= 1 && rank <= 4 ? rank : 5))
         return;
@@ -490,10 +492,18 @@ void AIControl::smashAct()
 {
     const float u = match.random.getRandO_1(movementStream);
     const float away = std::abs(match.getBirdie().x - net());
-    const bool perfect = draws(perfectSmashStream, behaviour.perfectSmash) ||
-                         (isSkillActive() && getData().skill == SkillType::strongSmash);
+    const bool perfect =
+        draws(perfectSmashStream, behaviour.perfectSmash) || uses(SkillType::strongSmash);
     match.hitBirdie(*this, 240 + 160 * u + away, ActType::smash, height,
                     perfect ? HitQuality::perfect : HitQuality::good);
+}
+
+// He holds the shuttle where he can strike it from the ground.
+bool AIControl::getShouldPauseBirdie()
+{
+    const engine::Rect high = getHitRectConfig(HitAreaHeight::high, HitQuality::good);
+    return PlayerControl::getShouldPauseBirdie() &&
+           match.getBirdie().y < high.maxY() + Court::ground - 20;
 }
 
 void AIControl::autoHitPausedBirdie(engine::Vec2 birdie)

@@ -24,6 +24,7 @@ public:
     void AIHitLogicStart() override;
     void autoMove(float x) override;
     void autoHitPausedBirdie(engine::Vec2 birdie) override;
+    bool getShouldPauseBirdie() override;
     engine::Rect getHitRectConfig(HitAreaHeight height, HitQuality quality) const override;
 
 protected:
@@ -69,6 +70,7 @@ private:
     engine::Rect reachAt(HitAreaHeight height, HitQuality quality) const;
     void pushMove(int direction);
     bool draws(int stream, int rate);
+    bool uses(SkillType skill) const { return isSkillActive() && getData().skill == skill; }
 
     void walk();
     void checkBall();

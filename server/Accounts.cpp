@@ -10,14 +10,14 @@ void createAccount(Call& call, int cid, const std::string& key)
         "SELECT ?1, ?2, ?3, 'Guest_' || ?1, Sex, HairColor, BodyColor, Level, LevelExp, CoinsNum, "
         "DiamondsNum, TicketsNum, BlocksNum, RanksNum, '', ?4, ?4, ?4 "
         "FROM design.UserInfo ORDER BY ID LIMIT 1",
-        {call.account, cid, key, call.now});
+        call.account, cid, key, call.now);
     addNewRows(call);
 }
 
 void addNewRows(Call& call)
 {
     const auto copy = [&call](const std::string& into, const std::string& from) {
-        call.database.run("INSERT OR IGNORE INTO " + into + " SELECT ?, " + from, {call.account});
+        call.database.run("INSERT OR IGNORE INTO " + into + " SELECT ?, " + from, call.account);
     };
     for (int kind = 0; kind < int(std::size(itemKinds)); ++kind) {
         const std::string name = itemKinds[kind];
@@ -47,14 +47,13 @@ void resetAccount(Call& call)
 {
     for (const char* table : {"kv", "item", "talent", "slot", "task", "trophy", "country_team",
                               "team_unlock", "activity_level", "entrant", "knockout"})
-        call.database.run("DELETE FROM " + std::string(table) + " WHERE account = ?",
-                          {call.account});
+        call.database.run("DELETE FROM " + std::string(table) + " WHERE account = ?", call.account);
     call.database.run(
         "UPDATE account SET (sex, hair, body, level, exp, coins, diamonds, tickets, pieces, ranks) "
         "= (SELECT Sex, HairColor, BodyColor, Level, LevelExp, CoinsNum, DiamondsNum, TicketsNum, "
         "BlocksNum, RanksNum FROM design.UserInfo ORDER BY ID LIMIT 1), name = 'Guest_' || id "
         "WHERE id = ?",
-        {call.account});
+        call.account);
     addNewRows(call);
 }
 
@@ -64,7 +63,7 @@ Json basicUserInfo(Call& call)
         "SELECT id AS ID, name AS Name, sex AS Sex, level AS Level, exp AS LevelExp, "
         "hair AS HairColor, body AS BodyColor, coins AS CoinsNum, diamonds AS DiamondsNum, "
         "tickets AS TicketsNum, pieces AS BlocksNum, ranks AS RanksNum FROM account WHERE id = ?",
-        {call.account});
+        call.account);
     const int won = value(call, "winMatchV3X", 0).asInt();
     record.append("Wins", won)
         .append("Fail", std::max(value(call, "totalMatchV3X", 0).asInt() - won, 0))
@@ -76,7 +75,7 @@ Json chestSlots(Call& call)
 {
     Json slots = Json::array();
     for (const Json& row :
-         call.database.rows("SELECT * FROM slot WHERE account = ? ORDER BY holder", {call.account}))
+         call.database.rows("SELECT * FROM slot WHERE account = ? ORDER BY holder", call.account))
         slots.add(Json::object()
                       .append("holderId", row["holder"])
                       .append("hasChest", !row["chest"].isNull())
@@ -93,18 +92,18 @@ void addMoney(Call& call, const std::string& balance, std::int64_t change)
                                                        {"diamonds", tooFewDiamonds},
                                                        {"tickets", tooFewTickets},
                                                        {"pieces", tooFewPieces}};
-    const Json account = call.database.row("SELECT * FROM account WHERE id = ?", {call.account});
+    const Json account = call.database.row("SELECT * FROM account WHERE id = ?", call.account);
     const std::int64_t sum = account[balance].asInt64() + change;
     if (sum < 0)
         throw Refusal{tooFew.at(balance)};
     call.database.run("UPDATE account SET " + balance + " = ? WHERE id = ?",
-                      {std::min<std::int64_t>(sum, mostMoney), call.account});
+                      std::min<std::int64_t>(sum, mostMoney), call.account);
 }
 
 Json value(Call& call, const std::string& name, const Json& otherwise)
 {
     const Json row = call.database.row("SELECT value FROM kv WHERE account = ? AND name = ?",
-                                       {call.account, name});
+                                       call.account, name);
     return row.isNull() ? otherwise : Json::parse(row["value"].asString()).value_or(otherwise);
 }
 
@@ -112,7 +111,7 @@ void setValue(Call& call, const std::string& name, const Json& value)
 {
     call.database.run("INSERT INTO kv VALUES(?, ?, ?) "
                       "ON CONFLICT DO UPDATE SET value = excluded.value",
-                      {call.account, name, value.write()});
+                      call.account, name, value.write());
 }
 
 } // namespace server

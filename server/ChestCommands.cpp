@@ -23,7 +23,7 @@ struct Slot {
     {
         row = call.database.row("SELECT slot.*, unlockTime FROM slot LEFT JOIN design.ChestInfo "
                                 "ON chestId = chest WHERE account = ? AND holder = ?",
-                                {call.account, holder});
+                                call.account, holder);
         unlockTime = row["unlockTime"].asInt();
     }
     bool isOpen() const { return row["open"].asInt() != 0; }
@@ -45,13 +45,13 @@ struct Slot {
 
 void set(Call& call, int holder, const std::string& column, const Json& value)
 {
-    call.database.run("UPDATE slot SET " + column + " = ? WHERE account = ? AND holder = ?",
-                      {value, call.account, holder});
+    call.database.run("UPDATE slot SET " + column + " = ? WHERE account = ? AND holder = ?", value,
+                      call.account, holder);
 }
 
 Json design(Call& call, int chest)
 {
-    Json found = call.database.row("SELECT * FROM design.ChestInfo WHERE chestId = ?", {chest});
+    Json found = call.database.row("SELECT * FROM design.ChestInfo WHERE chestId = ?", chest);
     if (found.isNull())
         throw Refusal{noSuchChest};
     return found;
@@ -87,7 +87,7 @@ private:
     int amount(const std::string& table, const std::string& key, const char* link, Json& row)
     {
         row = call.database.row("SELECT * FROM design." + table + " WHERE " + key + " = ?",
-                                {chest[link]});
+                                chest[link]);
         if (row.isNull() || draw(0, 100) > row["outPutChance"].asInt())
             return 0;
         return std::max(draw(row["minimumOutputCount"].asInt(), row["maximumOutPutCount"].asInt()),
@@ -125,7 +125,7 @@ private:
         const Json::Array owned = call.database.rows(
             "SELECT kind, id FROM item WHERE account = ? AND kind < ? AND owned = 1 "
             "ORDER BY kind, id",
-            {call.account, clothesKinds});
+            call.account, clothesKinds);
         if (owned.empty())
             return;
         const Json& item = owned[std::size_t(draw(0, int(owned.size()) - 1))];
@@ -141,7 +141,7 @@ private:
             const Json::Array choice =
                 call.database.rows("SELECT ID FROM design." + std::string(itemKinds[kind]) +
                                        "Info WHERE Quality = ? AND UnlockType < 2 ORDER BY ID",
-                                   {row["equipQualityType"]});
+                                   row["equipQualityType"]);
             if (!choice.empty())
                 give(kind, choice[std::size_t(draw(0, int(choice.size()) - 1))]["ID"].asInt());
         }
@@ -163,7 +163,7 @@ private:
         const Json item = call.database.row(
             "SELECT owned, Quality FROM item JOIN design." + std::string(itemKinds[kind]) +
                 "Info i ON i.ID = item.id WHERE account = ? AND kind = ? AND item.id = ?",
-            {call.account, kind, id});
+            call.account, kind, id);
         if (item.isNull())
             return;
         const bool had = item["owned"].asInt() != 0;
@@ -189,7 +189,7 @@ Json insert(Call& call, const Json& data)
     design(call, chest);
     const Json free = call.database.row("SELECT holder FROM slot WHERE account = ? AND open = 1 "
                                         "AND chest IS NULL ORDER BY holder",
-                                        {call.account});
+                                        call.account);
     if (free.isNull())
         throw Refusal{chestSlotsFull};
     const int holder = free["holder"].asInt();

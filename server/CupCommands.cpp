@@ -18,7 +18,7 @@ Json teams(Call& call, const Json&)
     for (const Json& row : call.database.rows(
              "SELECT id AS ID, ranking, integral, ai AS AiID, pos AS Pos FROM country_team "
              "WHERE account = ? ORDER BY id",
-             {call.account}))
+             call.account))
         rows.add(row);
     return Json::object().append("userCountryTeamModels", std::move(rows));
 }
@@ -34,7 +34,7 @@ Json setTeams(Call& call, const Json& data)
             throw Refusal{badData};
         call.database.run(
             "UPDATE country_team SET " + column->second + " = ? WHERE account = ? AND id = ?",
-            {number(cell["value"], -1, mostPoints), call.account, number(cell["ID"], 0, lastTeam)});
+            number(cell["value"], -1, mostPoints), call.account, number(cell["ID"], 0, lastTeam));
     }
     return status();
 }
@@ -42,7 +42,7 @@ Json setTeams(Call& call, const Json& data)
 Json clearPoints(Call& call, const Json&)
 {
     call.database.run("UPDATE country_team SET ranking = 0, integral = 0 WHERE account = ?",
-                      {call.account});
+                      call.account);
     return status();
 }
 
@@ -50,9 +50,9 @@ Json clearPoints(Call& call, const Json&)
 Json setPoints(Call& call, const Json& data)
 {
     for (const Json& cell : data["dataVec"].elements())
-        call.database.run(
-            "UPDATE country_team SET integral = ? WHERE account = ? AND pos = ?",
-            {number(cell["value"], 0, mostPoints), call.account, number(cell["ID"], 0, lastTeam)});
+        call.database.run("UPDATE country_team SET integral = ? WHERE account = ? AND pos = ?",
+                          number(cell["value"], 0, mostPoints), call.account,
+                          number(cell["ID"], 0, lastTeam));
     return status();
 }
 
@@ -63,7 +63,7 @@ Json unlockedTeams(Call& call, const Json&)
              "SELECT u.id AS ID, TeamName, u.west AS WEST, u.sea AS SEA, u.east AS EAST, "
              "u.world AS WORLD, u.own AS isUnlock FROM team_unlock u "
              "JOIN design.UserTeamUnlock d ON d.ID = u.id WHERE account = ? ORDER BY u.id",
-             {call.account}))
+             call.account))
         rows.add(row);
     return Json::object().append("userTeamUnlockModels", std::move(rows));
 }
@@ -79,7 +79,7 @@ Json unlockTeam(Call& call, const Json& data)
     if (column == columns.end() ||
         call.database.run("UPDATE team_unlock SET " + column->second +
                               " = 1 WHERE account = ? AND id = ?",
-                          {call.account, number(data["id"], 0, INT32_MAX)}) == 0)
+                          call.account, number(data["id"], 0, INT32_MAX)) == 0)
         throw Refusal{badData};
     return status();
 }
@@ -94,7 +94,7 @@ Json allEntrants(Call& call, const Json&)
     Json rows = Json::array();
     for (int team = 0; team < entrants; ++team) {
         const Json row = call.database.row("SELECT * FROM entrant WHERE account = ? AND team = ?",
-                                           {call.account, team});
+                                           call.account, team);
         Json scores = Json::array();
         const auto stored = Json::parse(row["scores"].asString("[]"));
         for (int round = 0; round < rounds; ++round)
@@ -116,11 +116,11 @@ Json setEntrants(Call& call, const Json& data)
         Json scores = Json::array();
         for (int round = 0; round < rounds; ++round)
             scores.add(number(row["scoreRounds"][round], -mostPoints, mostPoints));
-        call.database.run("REPLACE INTO entrant VALUES(?, ?, ?, ?, ?, ?, ?)",
-                          {call.account, number(row["teamId"], 0, entrants - 1),
-                           number(row["nameId"], -1, mostPoints),
-                           number(row["rank"], -mostPoints, mostPoints), truth(row["male"]),
-                           number(row["enemyId"], 0, brackets - 1), scores.write()});
+        call.database.run("REPLACE INTO entrant VALUES(?, ?, ?, ?, ?, ?, ?)", call.account,
+                          number(row["teamId"], 0, entrants - 1),
+                          number(row["nameId"], -1, mostPoints),
+                          number(row["rank"], -mostPoints, mostPoints), truth(row["male"]),
+                          number(row["enemyId"], 0, brackets - 1), scores.write());
     }
     return status();
 }
@@ -136,7 +136,7 @@ Json allKnockouts(Call& call, const Json&)
                          .append("teamid", call.database
                                                .row("SELECT team FROM knockout WHERE account = ? "
                                                     "AND stage = ? AND place = ?",
-                                                    {call.account, stage, place})["team"]
+                                                    call.account, stage, place)["team"]
                                                .asInt()));
     return Json::object().append("tournamentTeamInfoModels", std::move(rows));
 }
@@ -147,9 +147,8 @@ Json setKnockouts(Call& call, const Json& data)
         const int stage = number(row["team"], 2, 16);
         if (std::find(std::begin(stages), std::end(stages), stage) == std::end(stages))
             throw Refusal{badData};
-        call.database.run("REPLACE INTO knockout VALUES(?, ?, ?, ?)",
-                          {call.account, stage, number(row["ID"], 0, stage - 1),
-                           number(row["teamid"], 0, entrants - 1)});
+        call.database.run("REPLACE INTO knockout VALUES(?, ?, ?, ?)", call.account, stage,
+                          number(row["ID"], 0, stage - 1), number(row["teamid"], 0, entrants - 1));
     }
     return status();
 }

@@ -114,7 +114,7 @@ Database::Database(const std::string& path, const std::string& designPath)
                                     "PRAGMA foreign_keys=ON", tables})
             if (sqlite3_exec(connection, setting, nullptr, nullptr, nullptr) != SQLITE_OK)
                 fail(setting);
-        run("ATTACH ? AS design", {readOnlyUri(designPath)});
+        run("ATTACH ? AS design", readOnlyUri(designPath));
     } catch (const DatabaseError&) {
         close();
         throw;
@@ -152,7 +152,7 @@ sqlite3_stmt* Database::prepare(const std::string& text, const Json::Array& valu
     return statement;
 }
 
-Json::Array Database::rows(const std::string& text, const Json::Array& values)
+Json::Array Database::rowsWith(const std::string& text, const Json::Array& values)
 {
     sqlite3_stmt* statement = prepare(text, values);
     Json::Array found;
@@ -170,15 +170,9 @@ Json::Array Database::rows(const std::string& text, const Json::Array& values)
     return found;
 }
 
-Json Database::row(const std::string& text, const Json::Array& values)
+int Database::runWith(const std::string& text, const Json::Array& values)
 {
-    Json::Array found = rows(text, values);
-    return found.empty() ? Json() : std::move(found.front());
-}
-
-int Database::run(const std::string& text, const Json::Array& values)
-{
-    rows(text, values);
+    rowsWith(text, values);
     return sqlite3_changes(connection);
 }
 

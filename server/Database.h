@@ -30,13 +30,33 @@ public:
     Database& operator=(const Database&) = delete;
 
     // Each row is an object of its columns.
-    Json::Array rows(const std::string& statement, const Json::Array& values = {});
+    template <class... Values>
+    Json::Array rows(const std::string& statement, const Values&... values)
+    {
+        return rowsWith(statement, listOf(values...));
+    }
     // The first row; a null value when there is none.
-    Json row(const std::string& statement, const Json::Array& values = {});
+    template <class... Values> Json row(const std::string& statement, const Values&... values)
+    {
+        Json::Array found = rows(statement, values...);
+        return found.empty() ? Json() : std::move(found.front());
+    }
     // How many rows it changed.
-    int run(const std::string& statement, const Json::Array& values = {});
+    template <class... Values> int run(const std::string& statement, const Values&... values)
+    {
+        return runWith(statement, listOf(values...));
+    }
+    int runWith(const std::string& statement, const Json::Array& values);
 
 private:
+    template <class... Values> static Json::Array listOf(const Values&... values)
+    {
+        Json::Array list;
+        list.reserve(sizeof...(values));
+        (list.emplace_back(values), ...);
+        return list;
+    }
+    Json::Array rowsWith(const std::string& statement, const Json::Array& values);
     void close();
     [[noreturn]] void fail(const std::string& statement);
     sqlite3_stmt* prepare(const std::string& statement, const Json::Array& values);

@@ -9,7 +9,7 @@ namespace {
 Json rowOf(Call& call, const std::string& columns, const std::string& table, const Json& id)
 {
     const std::string select = "SELECT " + columns + " FROM design." + table;
-    Json row = call.database.row(select + " WHERE ID = ?", {number(id, INT32_MIN, INT32_MAX)});
+    Json row = call.database.row(select + " WHERE ID = ?", number(id, INT32_MIN, INT32_MAX));
     if (!row.isNull())
         return row;
     engine::log("server: no %s %d", table.c_str(), id.asInt());

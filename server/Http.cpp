@@ -79,9 +79,9 @@ HttpAnswer answerHttp(const HttpQuestion& question, Database& database, const st
     }
     if (question.service == "Server_FeedBack.Index") {
         try {
-            database.run(
-                "INSERT INTO feedback VALUES(?, ?)",
-                {std::int64_t(engine::secondsSince1970()), formValue(question.body, "feedback")});
+            database.run("INSERT INTO feedback VALUES(?, ?)",
+                         std::int64_t(engine::secondsSince1970()),
+                         formValue(question.body, "feedback"));
         } catch (const DatabaseError& error) {
             engine::log("server: %s", error.what());
         }

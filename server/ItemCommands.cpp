@@ -28,22 +28,22 @@ Json::Array itemsOf(Call& call, int kind)
     return call.database.rows("SELECT * FROM item WHERE account = ? AND kind = ? AND id IN "
                               "(SELECT ID FROM design." +
                                   std::string(itemKinds[kind]) + "Info) ORDER BY id",
-                              {call.account, kind});
+                              call.account, kind);
 }
 
 void set(Call& call, int kind, int id, const std::string& column, const Json& value)
 {
     call.database.run("UPDATE item SET " + column +
                           " = ? WHERE account = ? AND kind = ? AND id = ?",
-                      {value, call.account, kind, id});
+                      value, call.account, kind, id);
 }
 
 int idOf(Call& call, int kind, const Json& value)
 {
     const int id = number(value, 0, INT32_MAX);
     if (call.database
-            .row("SELECT 1 FROM item WHERE account = ? AND kind = ? AND id = ?",
-                 {call.account, kind, id})
+            .row("SELECT 1 FROM item WHERE account = ? AND kind = ? AND id = ?", call.account, kind,
+                 id)
             .isNull())
         throw Refusal{badData};
     return id;
@@ -52,8 +52,8 @@ int idOf(Call& call, int kind, const Json& value)
 void use(Call& call, int kind, int id, bool uses)
 {
     if (uses)
-        call.database.run("UPDATE item SET used = (id = ?) WHERE account = ? AND kind = ?",
-                          {id, call.account, kind});
+        call.database.run("UPDATE item SET used = (id = ?) WHERE account = ? AND kind = ?", id,
+                          call.account, kind);
     else
         set(call, kind, id, "used", 0);
     keepOneInUse(call, kind);
@@ -71,7 +71,7 @@ void changeItem(Call& call, int kind, const Json& row)
     if (change == upgraded) {
         call.database.run("UPDATE item SET level = max(level, ?) WHERE account = ? AND kind = ? "
                           "AND id = ?",
-                          {number(row["Level"], 1, highestLevel), call.account, kind, id});
+                          number(row["Level"], 1, highestLevel), call.account, kind, id);
         return;
     }
     if (row.has("OwnState") && truth(row["OwnState"]))
@@ -168,15 +168,14 @@ void own(Call& call, int kind, int id)
     const int changed =
         call.database.run("UPDATE item SET owned = 1, unlocked = 1, active = 1, bought = 1 "
                           "WHERE account = ? AND kind = ? AND id = ? AND owned = 0",
-                          {call.account, kind, id});
+                          call.account, kind, id);
     if (changed == 0 || kind == skillKind)
         return;
     static constexpr int taskOfKind[] = {13, 12, 10, 10, 11, 11, 12};
     constexpr int boughtItems = 9;
     countTask(call, taskOfKind[kind], 1);
-    const Json design = call.database.row("SELECT UnlockType FROM design." +
-                                              std::string(itemKinds[kind]) + "Info WHERE ID = ?",
-                                          {id});
+    const Json design = call.database.row(
+        "SELECT UnlockType FROM design." + std::string(itemKinds[kind]) + "Info WHERE ID = ?", id);
     if (design["UnlockType"].asInt() == 1)
         countTask(call, boughtItems, 1);
 }
@@ -186,7 +185,7 @@ void keepOneInUse(Call& call, int kind)
     call.database.run("UPDATE item SET used = (id = coalesce("
                       "(SELECT max(id) FROM item WHERE account = ?1 AND kind = ?2 AND used = 1), "
                       "0)) WHERE account = ?1 AND kind = ?2",
-                      {call.account, kind});
+                      call.account, kind);
 }
 
 std::span<const Command> itemCommands()

@@ -68,9 +68,9 @@ void Sessions::logIn(Client& client, const Message& message)
             // What was on its way in an earlier session must not count in this one.
             database.run("UPDATE account SET msg_floor = max(msg_floor, (SELECT "
                          "coalesce(max(msg_id), 0) FROM reply WHERE account = ?1)) WHERE id = ?1",
-                         {call.account});
+                         call.account);
         database.run("UPDATE account SET login_time = ?, updated = ?, holder = ? WHERE id = ?",
-                     {call.now, call.now, visitor.device, call.account});
+                     call.now, call.now, visitor.device, call.account);
         const std::string text = reply(message, {done, welcome(call)});
         transaction.commit();
         takeOver(client, call.account, visitor.type == newLogin);
@@ -84,7 +84,7 @@ void Sessions::logIn(Client& client, const Message& message)
 int Sessions::findAccount(const Client& client, const Message& message, const Visitor& visitor)
 {
     const Json known = database.row("SELECT id, holder FROM account WHERE cid = ? AND key = ?",
-                                    {visitor.cid, visitor.key});
+                                    visitor.cid, visitor.key);
     const int account = known["id"].asInt();
     // A program that comes again still signs with the id that it had.
     if (!signedByVisitor(client, message) && !(account && signedBy(account, message))) {
@@ -109,7 +109,7 @@ int Sessions::findAccount(const Client& client, const Message& message, const Vi
         if (account && account != client.account)
             throw Refusal{alreadyBound};
         if (!account && database.run("UPDATE account SET cid = ?, key = ? WHERE id = ? AND cid = 0",
-                                     {visitor.cid, visitor.key, client.account}) == 0)
+                                     visitor.cid, visitor.key, client.account) == 0)
             throw Refusal{noAccount};
         return client.account;
     }
@@ -122,7 +122,7 @@ bool Sessions::signedByVisitor(const Client& client, const Message& message) con
 
 Json Sessions::welcome(Call& call)
 {
-    const Json account = database.row("SELECT * FROM account WHERE id = ?", {call.account});
+    const Json account = database.row("SELECT * FROM account WHERE id = ?", call.account);
     return Json::object()
         .append("basicUserInfo", basicUserInfo(call))
         .append("userChestInfoModels", chestSlots(call))
@@ -171,7 +171,7 @@ Sessions::Outcome Sessions::countAccounts(const Client& client, const Message& m
         return {done, database.row("SELECT count(CASE WHEN cid = 0 THEN 1 END) AS guestCnt, "
                                    "count(CASE WHEN cid > 0 THEN 1 END) AS socialCnt "
                                    "FROM account WHERE key = ?1 OR holder = ?1",
-                                   {device})};
+                                   device)};
     } catch (const Refusal& refusal) {
         return {refusal.code};
     }
@@ -181,7 +181,7 @@ Sessions::Outcome Sessions::countAccounts(const Client& client, const Message& m
 int Sessions::newId()
 {
     const auto taken = [this](int id) {
-        return !database.row("SELECT 1 FROM account WHERE id = ?", {id}).isNull();
+        return !database.row("SELECT 1 FROM account WHERE id = ?", id).isNull();
     };
     int id = std::exchange(nextAccount, 0);
     while (!id || taken(id))

@@ -126,11 +126,11 @@ void merge(Call& call, const Table& table, const Json& row)
             continue;
         Json::Array values = {valueOf(*column, given)};
         values.insert(values.end(), place.begin(), place.end());
-        call.database.run("UPDATE " + table.ownTable + " SET " + column->column + " = ?" + where,
-                          values);
+        call.database.runWith(
+            "UPDATE " + table.ownTable + " SET " + column->column + " = ?" + where, values);
     }
     if (table.ownTable == "slot" && row.has("hasChest") && !truth(row["hasChest"]))
-        call.database.run("UPDATE slot SET chest = NULL, started = 0" + where, place);
+        call.database.runWith("UPDATE slot SET chest = NULL, started = 0" + where, place);
 }
 
 Json upload(Call& call, const Json& data)
@@ -150,7 +150,7 @@ Json upload(Call& call, const Json& data)
     for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
         keepOneInUse(call, kind);
     call.database.run("UPDATE item SET unlocked = 1 WHERE account = ? AND owned = 1 AND kind <> ?",
-                      {call.account, skillKind});
+                      call.account, skillKind);
     return status();
 }
 

@@ -17,7 +17,7 @@ constexpr Balance balances[] = {
 
 void set(Call& call, const std::string& column, const Json& value)
 {
-    call.database.run("UPDATE account SET " + column + " = ? WHERE id = ?", {value, call.account});
+    call.database.run("UPDATE account SET " + column + " = ? WHERE id = ?", value, call.account);
 }
 
 Json store(Call& call, const Json& data)

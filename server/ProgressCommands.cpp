@@ -15,13 +15,13 @@ Json allTasks(Call& call, const Json& data)
     if (truth(data["isNewDay"]))
         call.database.run("UPDATE task SET level = 1, num = 0, finished = 0 "
                           "WHERE account = ? AND type = ?",
-                          {call.account, dailyTask});
+                          call.account, dailyTask);
     Json tasks = Json::array();
     for (const Json& task : call.database.rows(
              "SELECT totalLevel, level AS taskLevel, num AS curNum, finished AS allFinished "
              "FROM task JOIN design.task ON taskId = type WHERE account = ? AND type <= ? "
              "ORDER BY type",
-             {call.account, lastTask}))
+             call.account, lastTask))
         tasks.add(task);
     return Json::object().append("taskInfoModels", std::move(tasks));
 }
@@ -37,7 +37,7 @@ Json updateTasks(Call& call, const Json& data)
             countTask(call, type, count);
         else
             call.database.run("UPDATE task SET num = max(num, ?) WHERE account = ? AND type = ?",
-                              {count, call.account, type});
+                              count, call.account, type);
     }
     return status();
 }
@@ -49,7 +49,7 @@ Json nextLevel(Call& call, const Json& data)
         "UPDATE task SET finished = (level >= total), level = min(level + 1, total) "
         "FROM (SELECT taskId, totalLevel AS total FROM design.task) "
         "WHERE taskId = type AND account = ? AND type = ? AND finished = 0",
-        {call.account, type});
+        call.account, type);
     if (changed == 0)
         throw Refusal{refused};
     return status();
@@ -61,7 +61,7 @@ Json allTrophies(Call& call, const Json&)
     for (const Json& trophy :
          call.database.rows("SELECT id AS ID, num AS mCount, stage AS mStage FROM trophy "
                             "WHERE account = ? ORDER BY id",
-                            {call.account}))
+                            call.account))
         trophies.add(trophy);
     return Json::object().append("userTrophyNets", std::move(trophies));
 }
@@ -70,9 +70,9 @@ Json addToTrophy(Call& call, const Json& data)
 {
     call.database.run("UPDATE trophy SET num = min(max(num + ?, 0), ?), "
                       "stage = min(max(stage + ?, 0), ?) WHERE account = ? AND id = ?",
-                      {number(data["deltaCount"], -mostCounted, mostCounted), mostCounted,
-                       number(data["deltaStage"], -lastStage, lastStage), lastStage, call.account,
-                       number(data["ID"], 1, lastTrophy)});
+                      number(data["deltaCount"], -mostCounted, mostCounted), mostCounted,
+                      number(data["deltaStage"], -lastStage, lastStage), lastStage, call.account,
+                      number(data["ID"], 1, lastTrophy));
     return status();
 }
 
@@ -100,7 +100,7 @@ Json activityLevels(Call& call, const Json& data)
     };
     for (const Json& row : call.database.rows(
              "SELECT * FROM activity_level WHERE account = ? AND activity = ? ORDER BY id",
-             {call.account, activityOf(data)})) {
+             call.account, activityOf(data))) {
         while (int(levels.size()) < row["id"].asInt())
             levels.add(level(int(levels.size()), 0, 0));
         levels.add(level(row["id"].asInt(), row["finish"], row["progress"]));
@@ -116,11 +116,10 @@ Json updateActivityLevels(Call& call, const Json& data)
         call.database.run(
             "INSERT INTO activity_level VALUES(?, ?, ?, ?, ?) ON CONFLICT DO UPDATE SET "
             "finish = max(finish, excluded.finish), progress = max(progress, excluded.progress)",
-            {call.account, activity, number(level["ID"], 0, lastLevel),
-             number(level["FinishState"], 0, 2), number(level["ProgressReward"], 0, mostCounted)});
+            call.account, activity, number(level["ID"], 0, lastLevel),
+            number(level["FinishState"], 0, 2), number(level["ProgressReward"], 0, mostCounted));
     const Json row = call.database.row(
-        "SELECT count(DISTINCT activity) AS n FROM activity_level WHERE account = ?",
-        {call.account});
+        "SELECT count(DISTINCT activity) AS n FROM activity_level WHERE account = ?", call.account);
     if (row["n"].asInt() > mostActivities)
         throw Refusal{badData};
     return status();
@@ -140,8 +139,8 @@ constexpr Command commands[] = {
 
 void countTask(Call& call, int type, int count)
 {
-    call.database.run("UPDATE task SET num = min(num + ?, ?) WHERE account = ? AND type = ?",
-                      {count, mostCounted, call.account, type});
+    call.database.run("UPDATE task SET num = min(num + ?, ?) WHERE account = ? AND type = ?", count,
+                      mostCounted, call.account, type);
 }
 
 std::span<const Command> progressCommands()

@@ -122,10 +122,10 @@ void Sessions::answerPlayer(Client& client, const Message& message)
 bool Sessions::answerAgain(Client& client, const Message& message)
 {
     const Json kept = database.row("SELECT cs, text FROM reply WHERE account = ? AND msg_id = ?",
-                                   {client.account, message.id});
+                                   client.account, message.id);
     if (kept.isNull()) {
         const Json account =
-            database.row("SELECT msg_floor FROM account WHERE id = ?", {client.account});
+            database.row("SELECT msg_floor FROM account WHERE id = ?", client.account);
         return message.id.asInt() <= account["msg_floor"].asInt();
     }
     if (kept["cs"].asString() != message.checksum) {
@@ -141,16 +141,16 @@ bool Sessions::answerAgain(Client& client, const Message& message)
 
 void Sessions::keepReply(int account, const Message& message, const std::string& text)
 {
-    database.run("INSERT INTO reply VALUES(?, ?, ?, ?)",
-                 {account, message.id, message.checksum, text});
+    database.run("INSERT INTO reply VALUES(?, ?, ?, ?)", account, message.id, message.checksum,
+                 text);
     const Json old = database.row(
-        "SELECT msg_id FROM reply WHERE account = ? ORDER BY msg_id DESC LIMIT 1 OFFSET ?",
-        {account, keptReplies});
+        "SELECT msg_id FROM reply WHERE account = ? ORDER BY msg_id DESC LIMIT 1 OFFSET ?", account,
+        keptReplies);
     if (old.isNull())
         return;
-    database.run("DELETE FROM reply WHERE account = ? AND msg_id <= ?", {account, old["msg_id"]});
-    database.run("UPDATE account SET msg_floor = max(msg_floor, ?) WHERE id = ?",
-                 {old["msg_id"], account});
+    database.run("DELETE FROM reply WHERE account = ? AND msg_id <= ?", account, old["msg_id"]);
+    database.run("UPDATE account SET msg_floor = max(msg_floor, ?) WHERE id = ?", old["msg_id"],
+                 account);
 }
 
 Sessions::Outcome Sessions::runWhole(Call& call, const Message& message)

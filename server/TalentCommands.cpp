@@ -10,19 +10,19 @@ Json::Array talents(Call& call)
 {
     return call.database.rows("SELECT talent.*, Type FROM talent JOIN design.TalentInfo t "
                               "ON t.ID = talent.id WHERE account = ? ORDER BY talent.id",
-                              {call.account});
+                              call.account);
 }
 
 void mark(Call& call, const Json& id, const Json& active)
 {
     if (call.database.run("UPDATE talent SET active = ? WHERE account = ? AND id = ?",
-                          {truth(active), call.account, number(id, 0, INT32_MAX)}) == 0)
+                          truth(active), call.account, number(id, 0, INT32_MAX)) == 0)
         throw Refusal{badData};
 }
 
 Json all(Call& call, const Json&)
 {
-    call.database.run("UPDATE talent SET seq = 0 WHERE account = ?", {call.account});
+    call.database.run("UPDATE talent SET seq = 0 WHERE account = ?", call.account);
     Json pairs = Json::array();
     for (const Json& talent : talents(call))
         pairs.add(Json::array().add(talent["active"]).add(talent["owned"]));
@@ -34,13 +34,12 @@ Json learn(Call& call, const Json& data)
     const Json talent =
         call.database.row("SELECT * FROM talent JOIN design.TalentInfo t ON t.ID = talent.id "
                           "WHERE account = ? AND talent.id = ?",
-                          {call.account, number(data["talent_id"], 0, INT32_MAX)});
+                          call.account, number(data["talent_id"], 0, INT32_MAX));
     if (talent.isNull())
         throw Refusal{badData};
     if (talent["owned"].asInt())
         throw Refusal{refused};
-    const Json account =
-        call.database.row("SELECT level FROM account WHERE id = ?", {call.account});
+    const Json account = call.database.row("SELECT level FROM account WHERE id = ?", call.account);
     if (account["level"].asInt() < talent["UnlockValue"].asInt())
         throw Refusal{levelTooLow};
     const bool takesDiamonds = talent["BuyType"].asInt() == 1;
@@ -49,7 +48,7 @@ Json learn(Call& call, const Json& data)
     call.database.run("UPDATE talent SET owned = 1, active = 0, seq = "
                       "(SELECT max(seq) + 1 FROM talent WHERE account = ?1) "
                       "WHERE account = ?1 AND id = ?2",
-                      {call.account, talent["id"]});
+                      call.account, talent["id"]);
     return Json::object()
         .append("talentID", talent["id"])
         .append("talent", Json::array())

@@ -40,7 +40,7 @@ void put(Call& call, const std::string& name, const Json& given)
 void checkCount(Call& call)
 {
     const Json row =
-        call.database.row("SELECT count(*) AS n FROM kv WHERE account = ?", {call.account});
+        call.database.row("SELECT count(*) AS n FROM kv WHERE account = ?", call.account);
     if (row["n"].asInt() > int(mostValues))
         throw Refusal{badData};
 }

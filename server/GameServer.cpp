@@ -46,6 +46,8 @@ struct GameServer::Parts {
                    [this](Line& line) { forget(line); },
                    [this](const HttpQuestion& question) { return answer(question); }})
     {
+        if (options.seed)
+            sessions.luck.seed(*options.seed);
         readFaults(options.faultsFile);
         sessions.instead = [this](const std::string& command) { return faults.instead(command); };
         sessions.heard = [this](const std::string& command, const std::string&, const Json& data) {

@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,8 @@ public:
         std::string newPlayer = {};
         // Rules for what goes wrong on purpose; see Faults.h.
         std::string faultsFile = {};
+        // For the same new ids and chests each time
+        std::optional<unsigned> seed = {};
     };
     explicit GameServer(const Options& options);
     // What has arrived is still done.

@@ -87,6 +87,7 @@ bool Line::writeFrame(const std::string& text, Frame frame)
         std::string bytes = {char(0x81), 127, 0, 0, 0, 0, 0, 1, 0, 0};
         bytes += text.substr(0, text.size() / 2);
         const int descriptor = lws_get_socket_fd(socket);
+        ++onTheWay; // the end of the connection
         if (::send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL) > 0)
             shutdown(descriptor, SHUT_RDWR);
         return false;

@@ -13,7 +13,7 @@ struct Column {
     const char* member;
     // Null for what the server doesn't keep.
     const char* column;
-    bool isText = false;
+    enum { number, flag, text } kind = number;
 };
 
 // A table of the saves from before there was a server.
@@ -32,9 +32,9 @@ const std::vector<Table>& tables()
              "ID",
              "account",
              "id",
-             {{"Name", "name", true},
-              {"HairColor", "hair", true},
-              {"BodyColor", "body", true},
+             {{"Name", "name", Column::text},
+              {"HairColor", "hair", Column::text},
+              {"BodyColor", "body", Column::text},
               {"Sex", "sex"},
               {"Level", "level"},
               {"LevelExp", "exp"},
@@ -48,7 +48,7 @@ const std::vector<Table>& tables()
              "holderId",
              "slot",
              "holder",
-             {{"isUnlocked", "open"},
+             {{"isUnlocked", "open", Column::flag},
               {"diamondNum", "price"},
               {"hasChest", nullptr},
               {"chestId", "chest"},
@@ -60,7 +60,7 @@ const std::vector<Table>& tables()
              {{"totalLevel", nullptr},
               {"taskLevel", "level"},
               {"curNum", "num"},
-              {"allFinished", "finished"}}},
+              {"allFinished", "finished", Column::flag}}},
             {"UserCountryTeam",
              "ID",
              "country_team",
@@ -70,28 +70,28 @@ const std::vector<Table>& tables()
              "ID",
              "talent",
              "id",
-             {{"ActiveState", "active"}, {"OwnState", "owned"}}},
+             {{"ActiveState", "active", Column::flag}, {"OwnState", "owned", Column::flag}}},
             {"UserTeamUnlock",
              "ID",
              "team_unlock",
              "id",
              {{"TeamName", nullptr},
-              {"isUnlock", "own"},
-              {"WEST", "west"},
-              {"SEA", "sea"},
-              {"EAST", "east"},
-              {"WORLD", "world"}}}};
+              {"isUnlock", "own", Column::flag},
+              {"WEST", "west", Column::flag},
+              {"SEA", "sea", Column::flag},
+              {"EAST", "east", Column::flag},
+              {"WORLD", "world", Column::flag}}}};
         for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
             all.push_back({"User" + std::string(itemKinds[kind]) + "Info",
                            "ID",
                            "item",
                            "kind = " + std::to_string(kind) + " AND id",
                            {{"Level", "level"},
-                            {"UseState", "used"},
-                            {"ActiveState", "active"},
-                            {"OwnState", "owned"},
-                            {"UnlockState", "unlocked"},
-                            {"BuyState", "bought"},
+                            {"UseState", "used", Column::flag},
+                            {"ActiveState", "active", Column::flag},
+                            {"OwnState", "owned", Column::flag},
+                            {"UnlockState", "unlocked", Column::flag},
+                            {"BuyState", "bought", Column::flag},
                             {"SkillPoints", "points"}}});
         return all;
     }();
@@ -100,10 +100,13 @@ const std::vector<Table>& tables()
 
 Json valueOf(const Column& column, const Json& given)
 {
-    if (column.isText)
+    if (column.kind == Column::text)
         return text(given, longestText);
     // Old files hold some whole numbers as reals, and "nothing" as -1.
-    return std::max(number(given, -mostMoney, mostMoney), 0);
+    // Every level begins at 1.
+    const int least = column.column == std::string_view("level") ? 1 : 0;
+    const int value = std::max(number(given, -mostMoney, mostMoney), least);
+    return column.kind == Column::flag ? std::min(value, 1) : value;
 }
 
 void merge(Call& call, const Table& table, const Json& row)

@@ -38,7 +38,8 @@ int serve(const Options& options)
     const GameServer server({.dataFolder = options.data,
                              .port = options.servedPort,
                              .everybody = true,
-                             .faultsFile = options.faults});
+                             .faultsFile = options.faults,
+                             .seed = options.seed});
     if (!server.isRunning())
         return 1;
     engine::log("serving on port %d", server.port());
@@ -57,7 +58,8 @@ std::unique_ptr<GameServer> findServer(const Options& options)
     auto server = std::make_unique<GameServer>(
         GameServer::Options{.dataFolder = options.data,
                             .newPlayer = options.player,
-                            .faultsFile = options.faults});
+                            .faultsFile = options.faults,
+                            .seed = options.seed});
     if (server->isRunning())
         setSetting("serverHost", server->address());
     return server;

@@ -37,6 +37,17 @@ protected:
     // ID, Level, UseState, ActiveState, OwnState, UnlockState, BuyState
     Json socks(int id) { return data("720")["userSocksInfoModels"]["ms"][id]; }
 
+    int ownedClothes()
+    {
+        int owned = 0;
+        const Json kinds = data("720");
+        for (const auto& [name, kind] : kinds.members())
+            for (const Json& row : kind["ms"].elements())
+                if (name != "userSkinInfoModels")
+                    owned += row[4].asInt();
+        return owned;
+    }
+
     static constexpr int player = 1234567;
 };
 
@@ -162,6 +173,7 @@ TEST_F(Commands, chestsPayWhatTheirRowsSay)
                                         "propCoinsId = 1"),
               most = design.execScalar("SELECT maximumOutPutCount FROM PropCoins WHERE "
                                        "propCoinsId = 1");
+    const int ownedBefore = ownedClothes();
     std::set<int> coins;
     int pieces = 0, items = 0, coinsPaid = 0, piecesPaid = 0;
     for (int i = 0; i < 100; ++i) {
@@ -181,13 +193,7 @@ TEST_F(Commands, chestsPayWhatTheirRowsSay)
     EXPECT_GT(items, 5);
     EXPECT_EQ(balance("CoinsNum"), 500 + coinsPaid);
     EXPECT_EQ(balance("BlocksNum"), piecesPaid);
-    int owned = 0;
-    const Json kinds = data("720");
-    for (const auto& [name, kind] : kinds.members())
-        for (const Json& row : kind["ms"].elements())
-            if (name != "userSkinInfoModels")
-                owned += row[4].asInt();
-    EXPECT_EQ(owned, 6 + items);
+    EXPECT_EQ(ownedClothes(), ownedBefore + items);
 }
 
 TEST_F(Commands, talentsAreLearntAndMarkedInTheMenusOrder)

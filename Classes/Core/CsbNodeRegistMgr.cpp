@@ -3,6 +3,8 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/CsbNode.h"
 #include "Classes/Core/PopUpConfirmButton.h"
+#include "Classes/Scenes/Chests/ChestDetailsInfo5.h"
+#include "Classes/Scenes/Chests/ChestHolderSlot5.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
 #include "Classes/Scenes/MainMenu/PhysicalPowerNode5.h"
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
@@ -20,7 +22,7 @@ struct Row {
 };
 
 // NOT_BUILT_YET: the classes without a reader; scene files show plain nodes in their place.
-const Row rows[] = {
+const Row classes[] = {
     {"PopUpConfirmButton", ReaderOf<PopUpConfirmButton>::getInstance},
     {"PhysicalPowerNode", nullptr},
     {"PhysicalPowerEnergyTile", nullptr},
@@ -41,8 +43,8 @@ const Row rows[] = {
     {"AnniversaryIconNode", nullptr},
     // The five of the level activity register themselves here.
     {"GuestBindNode", nullptr},
-    {"ChestHolderSlot5", nullptr},
-    {"ChestDetailsInfo5", nullptr},
+    {"ChestHolderSlot5", ReaderOf<ChestHolderSlot5>::getInstance},
+    {"ChestDetailsInfo5", ReaderOf<ChestDetailsInfo5>::getInstance},
     {"TaskDailyIcon5", nullptr},
     {"ShopNode", nullptr},
     {"TrophyNode", nullptr},
@@ -67,13 +69,10 @@ const Row rows[] = {
     {"Christmas2019Node", nullptr},
     {"DailySignInNode", nullptr},
     // The screens that show these register them.
-    {"ChestHolderSlot", nullptr},
-    {"ChestDetailsInfo", nullptr},
     {"MenuShopButton", nullptr},
     {"BuyChestShopItem", nullptr},
     {"BuyCoinsShopItem", nullptr},
     {"BuyDiamondsShopItem", nullptr},
-    {"LayerChestOpening", nullptr},
     {"TalentCell", nullptr},
     {"TalentDoubleCell", nullptr},
     {"NetVersusLocalModeRoomItem", nullptr},
@@ -83,7 +82,7 @@ const Row rows[] = {
 
 void CsbNodeRegistMgr::registCsbNodes()
 {
-    for (const Row& row : rows)
+    for (const Row& row : classes)
         if (row.reader)
             CommonUtils::registerClassWithName(row.className, row.reader);
         else

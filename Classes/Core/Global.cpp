@@ -141,6 +141,8 @@ ChestRewardData Global::getEquipFromId(EquipType kind, int ID)
     ChestRewardData reward;
     reward.imageName = item.getPictureName();
     reward.count = 1;
+    reward.itemName = item.getMutiLanguageName();
+    reward.quality = item.getQuality();
     if (!item.isOwned()) {
         item.own_network({});
         return reward;

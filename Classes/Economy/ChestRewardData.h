@@ -10,4 +10,7 @@ struct ChestRewardData {
     bool turnedToBlocks = false;
     std::string blocksImageName{};
     int blocksCount = 0;
+    // Of an item: what it is called, and how rare it is, from 1.
+    std::string itemName{};
+    int quality = 0;
 };

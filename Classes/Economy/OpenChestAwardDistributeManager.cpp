@@ -6,6 +6,9 @@
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Events/NationalDay2019.h"
+#include "Classes/Goals/TaskCenter.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_openChestSystem.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "engine/scene/Director.h"
@@ -16,6 +19,7 @@ using Rewards = OpenChestAwardDistributeManager::Rewards;
 namespace {
 
 constexpr int aboveAll = 999;
+constexpr int openedChestsTask = 8;
 const char* const blocksPicture = "equipmentsCOIN.png";
 
 struct Currency {
@@ -66,7 +70,9 @@ Rewards keep(int chestId, const NetModelSpace::OpenChest& content)
                            .count = 1,
                            .turnedToBlocks = found.transToBlocks,
                            .blocksImageName = blocksPicture,
-                           .blocksCount = found.blocksNum});
+                           .blocksCount = found.blocksNum,
+                           .itemName = item.getMutiLanguageName(),
+                           .quality = item.getQuality()});
     }
     if (pieces > 0)
         GameDataBaseManager::getInstance().addBlock(pieces, reasonOf(chestId));
@@ -84,7 +90,6 @@ void show(int chestId, const Rewards& rewards, const std::function<void()>& clos
         layer->setShouldGetDoubleGemsThroughWatchVideo(mayDoubleDiamonds);
         scene->addChild(layer, aboveAll);
     }
-    CommonUtils::notifyMenuLayerChangedCoreData();
 }
 
 } // namespace
@@ -115,16 +120,32 @@ void OpenChestAwardDistributeManager::distributeAwardsAndPopOutOpenChestLayerWit
 }
 
 void OpenChestAwardDistributeManager::distributeAwards_openChestAtMenuChestScene_network(
-    int slot, const SlotOpened& done)
+    int slot, const Opened& done)
 {
     const int chestId =
         OpenChestDataManager::getInstance().getUserChestInfoModelsVector()[slot].chestId;
-    Senders::sendMsg_openChestAtMenuChestScene(
-        "_e" + std::to_string(slot) + "_" + std::to_string(chestId), slot,
-        [chestId, done](bool success, const auto& content) {
-            answer(done, success, success ? keep(chestId, content) : Rewards(),
-                   content.costDiamonds);
-        });
+    const auto opened = [slot, chestId, done](bool success, const auto& content) {
+        if (!success) {
+            answer(done, false, Rewards());
+            return;
+        }
+        const Rewards rewards = keep(chestId, content);
+        if (content.costDiamonds > 0)
+            GameDataBaseManager::getInstance().addDaimond(-content.costDiamonds, "chest_unlock");
+        OpenChestDataManager::getInstance().openUnlockedChest(slot);
+        answer(done, true, rewards);
+    };
+    WWebSocketUtils::sendTogether(
+        "openChest_network",
+        [&] {
+            if (TaskCenter* tasks = Global::In().m_taskCenter.get())
+                tasks->updateTask(openedChestsTask, 1, true);
+            if (NationalDay2019::In().isActivityOn())
+                NationalDay2019::In().updateActivityTask(NationalDay2019TaskType::chestOpened, 1);
+            Senders::sendMsg_openChestAtMenuChestScene(
+                "_e" + std::to_string(slot) + "_" + std::to_string(chestId), slot, opened);
+        },
+        {});
 }
 
 Rewards OpenChestAwardDistributeManager::distributeAwards(const ChestInfoModel& chest)

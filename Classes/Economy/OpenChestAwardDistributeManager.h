@@ -12,7 +12,6 @@ class OpenChestAwardDistributeManager {
 public:
     using Rewards = std::vector<ChestRewardData>;
     using Opened = std::function<void(bool success, const Rewards& rewards)>;
-    using SlotOpened = std::function<void(bool success, const Rewards& rewards, int costDiamonds)>;
 
     // One that never waited in a slot: from the shop, a task, a new level. With the request may
     // leave what it is the reward for, see WWebSocketUtils::sendTogether.
@@ -23,9 +22,8 @@ public:
         int chestId, const std::function<void(bool success)>& done,
         const std::function<void()>& closed = {}, bool mayDoubleDiamonds = true);
 
-    // The one that waits in a slot. The caller takes the diamonds off the player's record.
-    static void distributeAwards_openChestAtMenuChestScene_network(int slot,
-                                                                   const SlotOpened& done);
+    // The one that waits in a slot, which is empty then. Before its time that costs diamonds.
+    static void distributeAwards_openChestAtMenuChestScene_network(int slot, const Opened& done);
 
     // Without the server, with the device's luck.
     static Rewards distributeAwards(const ChestInfoModel& chest);

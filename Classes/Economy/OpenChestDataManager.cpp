@@ -82,14 +82,13 @@ UserChestInfoModel* OpenChestDataManager::getUnlockedAndHasNoChestUserChestInfoM
     return first(slots, [](const auto& slot) { return slot.isUnlockedSlotYetNoChest(); });
 }
 
-void OpenChestDataManager::insertChestInfoModelIntoChestSlot_network(
-    int chestId, const std::function<void(bool)>& done)
+void OpenChestDataManager::insertChestInfoModelIntoChestSlot_network(int chestId, const Done& done)
 {
     Senders::sendMsg_insertChest("insert", chestId, [done](bool success, const auto& told) {
         if (success) {
             UserChestInfoModel& slot = getInstance().slots[told.holderId];
             slot = UserChestInfoModel(told);
-            slot.insertAnimationStage = UserChestInfoModel::justInserted;
+            slot.isJustInserted = true;
             saveModelIntoDataBase(slot);
         }
         answer(done, success);
@@ -110,32 +109,52 @@ bool OpenChestDataManager::insertChestInfoModelIntoChestSlotWithStartOpenTime(
     return true;
 }
 
-void OpenChestDataManager::unlockChestSlot(UserChestInfoModel& slot)
+void OpenChestDataManager::unlockChestSlot_network(int slot, const Done& done)
 {
-    slot.isUnlocked = true;
-    saveModelIntoDataBase(slot);
+    Senders::sendMsg_unlockChestSlot(
+        "unlock_slot", slot, [slot, done](bool success, const auto& reply) {
+            if (success) {
+                GameDataBaseManager::getInstance().addDaimond(-reply.cost.diamondsNum, "chestslot");
+                getInstance().change(slot, [](auto& unlocked) { unlocked.isUnlocked = true; });
+            }
+            answer(done, success);
+        });
 }
 
-void OpenChestDataManager::startToUnlockChestWithModel_network(UserChestInfoModel& slot,
-                                                               int startOpenTime)
+void OpenChestDataManager::startToUnlockChest_network(int slot, const Done& done)
 {
-    slot.startOpenTime = startOpenTime;
-    saveModelIntoDataBase(slot);
-    OpenChestEventManager::addLocalNotification(slot.getLeftedTimeInSecondsToUnlock());
+    Senders::sendMsg_startUnlockChest("unlock", slot, [slot, done](bool success, const auto& told) {
+        if (success) {
+            getInstance().change(
+                slot, [&](auto& started) { started.startOpenTime = told.startOpenTime; });
+            OpenChestEventManager::addLocalNotification(
+                getInstance().slots[slot].getLeftedTimeInSecondsToUnlock());
+        }
+        answer(done, success);
+    });
 }
 
-void OpenChestDataManager::speedUpUnlocking(UserChestInfoModel& slot, int seconds)
+void OpenChestDataManager::speedUpUnlocking_network(int slot, const Done& done)
 {
-    slot.startOpenTime -= seconds;
-    saveModelIntoDataBase(slot);
+    Senders::sendMsg_speedOpenChest("openNowWithWatchVideo", slot, secondsForAVideo,
+                                    [slot, done](bool success) {
+                                        if (success)
+                                            getInstance().change(slot, [](auto& faster) {
+                                                faster.startOpenTime -= secondsForAVideo;
+                                            });
+                                        answer(done, success);
+                                    });
 }
 
-void OpenChestDataManager::openUnlockedChestWithModel(UserChestInfoModel& slot)
+void OpenChestDataManager::openUnlockedChest(int slot)
 {
-    slot.chestId = slot.startOpenTime = 0;
-    slot.hasChest = false;
-    slot.chest = {};
-    saveModelIntoDataBase(slot);
+    if (slots[slot].getChestOpenStateWhenHasChest() == UserChestInfoModel::unlocking)
+        OpenChestEventManager::removeLocalNotification();
+    change(slot, [](auto& emptied) {
+        emptied.chestId = emptied.startOpenTime = 0;
+        emptied.hasChest = false;
+        emptied.chest = {};
+    });
 }
 
 void OpenChestDataManager::removeTimerDelegate(OpenChestTimerProtocol* delegate)
@@ -154,6 +173,12 @@ std::string OpenChestDataManager::getTimeStringWithLeftedTimeInSeconds(int secon
     if (seconds % hour != 0)
         hours += "." + std::to_string(tenths % 10);
     return hours + getStringWithId(hoursText);
+}
+
+void OpenChestDataManager::change(int slot, const std::function<void(UserChestInfoModel&)>& how)
+{
+    how(slots[slot]);
+    saveModelIntoDataBase(slots[slot]);
 }
 
 void OpenChestDataManager::saveModelIntoDataBase(const UserChestInfoModel& slot)

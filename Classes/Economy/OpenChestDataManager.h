@@ -11,6 +11,7 @@
 class OpenChestDataManager {
 public:
     static constexpr int slotCount = 5;
+    using Done = std::function<void(bool success)>;
 
     static OpenChestDataManager& getInstance();
     static void destroyInstance();
@@ -38,17 +39,19 @@ public:
     }
 
     // A chest that the player won. The server chooses the slot; without a free one it refuses.
-    void insertChestInfoModelIntoChestSlot_network(int chestId,
-                                                   const std::function<void(bool success)>& done);
+    void insertChestInfoModelIntoChestSlot_network(int chestId, const Done& done);
     // Without the server; false when there is no room or no such chest.
     bool insertChestInfoModelIntoChestSlotWithStartOpenTime(const ChestInfoModel& chest,
                                                             int startOpenTime);
 
-    // What the server has accepted.
-    void unlockChestSlot(UserChestInfoModel& slot);
-    void startToUnlockChestWithModel_network(UserChestInfoModel& slot, int startOpenTime);
-    void speedUpUnlocking(UserChestInfoModel& slot, int seconds);
-    void openUnlockedChestWithModel(UserChestInfoModel& slot);
+    // What the player does with a slot. Nothing changes before the server has said yes, and the
+    // price is its own.
+    static constexpr int secondsForAVideo = 1800;
+    void unlockChestSlot_network(int slot, const Done& done);
+    void startToUnlockChest_network(int slot, const Done& done);
+    void speedUpUnlocking_network(int slot, const Done& done); // after a video
+    // OpenChestAwardDistributeManager opens chests, and empties their slots here.
+    void openUnlockedChest(int slot);
 
     // Who wants to know how long the chest that unlocks still takes.
     void addTimerDelegate(OpenChestTimerProtocol* delegate) { timer.addDelegate(delegate); }
@@ -59,6 +62,7 @@ public:
 
 private:
     void take(const std::vector<NetModelSpace::UserChestInfoModel>& told);
+    void change(int slot, const std::function<void(UserChestInfoModel&)>& how);
     static void saveModelIntoDataBase(const UserChestInfoModel& slot);
 
     std::vector<UserChestInfoModel> slots = std::vector<UserChestInfoModel>(slotCount);

@@ -7,11 +7,10 @@
 // server's.
 struct UserChestInfoModel : NetModelSpace::UserChestInfoModel {
     enum OpenState { waiting, unlocking, ready };
-    enum InsertAnimationStage { shown, arriving, justInserted };
 
     ChestInfoModel chest;
-    // A chest that has just been won arrives before the player's eyes.
-    InsertAnimationStage insertAnimationStage = shown;
+    // The player has yet to see how it arrives.
+    bool isJustInserted = false;
 
     UserChestInfoModel() = default;
     explicit UserChestInfoModel(const NetModelSpace::UserChestInfoModel& told);

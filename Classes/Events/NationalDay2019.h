@@ -1,6 +1,11 @@
 #pragma once
 
-enum class NationalDay2019TaskType { rankedPlayed = 2, rankedWon = 3, worldCupPlayed = 4 };
+enum class NationalDay2019TaskType {
+    rankedPlayed = 2,
+    rankedWon = 3,
+    worldCupPlayed = 4,
+    chestOpened = 6
+};
 
 // The event of a national holiday.
 // NOT_BUILT_YET: the event; it is not on.

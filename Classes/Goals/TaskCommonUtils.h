@@ -12,6 +12,7 @@ public:
     static void resetOnceTask() {}
     static void updateNormalDailyTaskProgress_watchVideoCompleted() {}
     static void updateNormalDailyTaskProgress_shareCompleted() {}
+    static void updateNormalDailyTaskProgress_openChest() {}
     static void updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(GameMode) {}
     // Sets won and lost, then the player's smashes, perfect strokes and uses of his skill.
     static void updateNormalDailyTaskProgress_summaryOfSingleGame(GameMode, int, int, int, int, int)

@@ -73,26 +73,64 @@ def piece(colours=SKY):
     return solid((shape, colours), shine="M-23 -17H-12") + at(8, 6, .5, glyph(SIGNS["Bolt"], outline=0, drop=0))
 
 
-def chest(wood, metal=GOLD, gem=SKY, grand=0):
-    """A closed chest; grander ones get wings of metal and a crown of light."""
-    parts = []
-    if grand > 1:
-        parts += [("M-38 -14L-52 -34L-46 -8L-54 4L-40 8ZM38 -14L52 -34L46 -8L54 4L40 8Z", metal)]
-    if grand > 2:
-        parts += [("M-18 -30L-22 -50L-9 -38L0 -54L9 -38L22 -50L18 -30Z", GOLD)]
-    parts += [(rect(-42, 0, 84, 38, 7), wood), ("M-44 3V-8Q-44 -34 -18 -34H18Q44 -34 44 -8V3Z", wood)]
-    dark = tuple(wood[1:]) + (wood[2],)
-    out = solid(*parts)
+def straps(metal, y, h):
     defs, ref = tint(metal)
-    out += defs + f'<path d="M-32 -31h11v69h-11zM21 -31h11v69h-11z" fill="{ref}"/><path d="M-44 -3H44V6H-44Z" fill="{ref}"/>'
-    out += f'<path d="M-44 6H44V10H-44Z" fill="{NAVY}" opacity=".35"/><path d="M-36 -16Q-32 -27 -18 -28" stroke="#fff" stroke-width="4" fill="none" opacity=".5" stroke-linecap="round"/>'
-    out += solid((rounded(ring(0, 3, 15, 6), 3), metal), outline=2) + solid((disc(0, 3, 7.5), gem), outline=1)
-    return out
+    return defs + f'<path d="M-32 {y}h11v{h}h-11zM21 {y}h11v{h}h-11z" fill="{ref}"/>'
+
+
+def chest_box(wood, metal=GOLD, gem=SKY, grand=0, stripes=False):
+    """A chest without its lid; grander ones get wings of metal."""
+    wings = [("M-38 -14L-52 -34L-46 -8L-54 4L-40 8ZM38 -14L52 -34L46 -8L54 4L40 8Z", metal)] if grand > 1 else []
+    out = solid(*wings, (rect(-42, 0, 84, 38, 7), wood))
+    if stripes:
+        out += '<path d="M-14 8h10l-12 29h-10zM8 8h10l-12 29h-10z" fill="#fff" opacity=".6"/>'
+    defs, ref = tint(metal)
+    return out + straps(metal, 3, 35) + defs + f'<path d="M-42 2H42V9H-42Z" fill="{ref}"/><path d="M-42 9H42V13H-42Z" fill="{NAVY}" opacity=".3"/>'
+
+
+def chest_lid(wood, metal=GOLD, gem=SKY, grand=0, stripes=False):
+    """Lies on the box; the grandest wear a crown."""
+    crown = [("M-18 -30L-22 -50L-9 -38L0 -54L9 -38L22 -50L18 -30Z", GOLD)] if grand > 2 else []
+    out = solid(*crown, ("M-44 3V-8Q-44 -34 -18 -34H18Q44 -34 44 -8V3Z", wood))
+    if stripes:
+        out += '<path d="M-6 -34h10l-15 37h-10zM16 -34h4q6 0 11 3l-13 34h-10z" fill="#fff" opacity=".6"/>'
+    defs, ref = tint(metal)
+    out += straps(metal, -31, 34) + defs + f'<path d="M-44 -4H44V3H-44Z" fill="{ref}"/>'
+    out += '<path d="M-36 -16Q-32 -27 -18 -28" stroke="#fff" stroke-width="4" fill="none" opacity=".5" stroke-linecap="round"/>'
+    return out + solid((rounded(ring(0, 3, 15, 6), 3), metal), outline=2) + solid((disc(0, 3, 7.5), gem), outline=1)
+
+
+def chest_open(wood, metal=GOLD, gem=SKY, grand=0, stripes=False):
+    """The lid standing open behind the box, and the dark inside."""
+    crown = [("M-16 -58L-20 -74L-8 -65L0 -78L8 -65L20 -74L16 -58Z", GOLD)] if grand > 2 else []
+    dark = (wood[2], wood[1])
+    return solid(*crown, ("M-44 0V-36Q-44 -62 -20 -62H20Q44 -62 44 -36V0Z", metal), ("M-37 0V-34Q-37 -55 -18 -55H18Q37 -55 37 -34V0Z", dark)) + \
+        f'<path d="M-37 4V-12H37V4Z" fill="{NAVY}" opacity=".75"/><path d="M-30 -36Q-28 -48 -16 -49" stroke="#fff" stroke-width="3" fill="none" opacity=".35" stroke-linecap="round"/>'
+
+
+def chest(*look, **more):
+    return chest_box(*look, **more) + chest_lid(*look, **more)
+
+
+def paper_of(gold):
+    return ("#ffd95a", "#f0a010", "#b86a08") if gold else ("#ff6a58", "#d9263a", "#8f1030")
+
+
+def packet_box(gold):
+    """An envelope of red or golden paper with money in it."""
+    return solid((rect(-32, -42, 64, 84, 8), paper_of(gold))) + at(0, 12, .42, coin())
+
+
+def packet_lid(gold):
+    return solid(("M-32 -38Q-32 -42 -26 -42H26Q32 -42 32 -38Q0 4 -32 -38Z", ROSE if gold else GOLD), outline=2)
+
+
+def packet_open(gold):
+    return solid(("M-31 -36Q0 -82 31 -36Z", ROSE if gold else GOLD), ("M-27 -34H27V-46H-27Z", ("#fffbe8", "#ffe9a0")))
 
 
 def packet(gold):
-    paper = ("#ffd95a", "#f0a010", "#b86a08") if gold else ("#ff6a58", "#d9263a", "#8f1030")
-    return solid((rect(-32, -42, 64, 84, 8), paper), ("M-32 -38Q0 4 32 -38V-36Q32 -42 26 -42H-26Q-32 -42 -32 -36Z", GOLD if not gold else ROSE)) + at(0, 8, .42, coin())
+    return packet_box(gold) + packet_lid(gold)
 
 
 def gift(box_colours=ROSE, ribbon=GOLD):

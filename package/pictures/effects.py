@@ -35,6 +35,12 @@ def pictures():
     yield "VFX/Streak.png", svg(120, 14, fade("f", [(0, "#fff", 0), (.8, "#fff", .9), (1, "#fff", 1)], 0) + '<path d="M0 7L104 0Q120 2 120 7Q120 12 104 14Z" fill="url(#f)"/>')
     yield "VFX/Beam.png", svg(90, 240, fade("f", [(0, "#fff", 0), (1, "#fff", .75)]) + fade("e", [(0, "#fff", 0), (.5, "#fff", 1), (1, "#fff", 0)], 0)
                               + '<mask id="m"><rect width="90" height="240" fill="url(#e)"/></mask><rect width="90" height="240" fill="url(#f)" mask="url(#m)"/>')
+    # Light that comes out of something below and spreads.
+    yield "VFX/Ray.png", svg(150, 190, fade("f", [(0, "#fff", 0), (.35, "#fff", .25), (1, "#fff", .95)]) + blur("s", 5)
+                             + '<path d="M48 190H102L142 -4H8Z" fill="url(#f)" filter="url(#s)"/><path d="M62 190H88L104 -4H46Z" fill="url(#f)" filter="url(#s)"/>')
+    yield "VFX/Rays.png", svg(400, 400, glow("f", [(0, "#fff", .95), (.35, "#fff", .5), (1, "#fff", 0)]).replace('cx="0.5" cy="0.5" r="0.5"', 'gradientUnits="userSpaceOnUse" cx="0" cy="0" r="200"')
+                              + "".join(f'<path d="M0 0L-19 -200H19Z" fill="url(#f)" transform="rotate({a})"/>' for a in range(0, 360, 30))
+                              + '<circle r="200" fill="url(#f)" opacity=".7"/>', view=(-200, -200, 400, 400))
     yield "VFX/Chevron.png", svg(70, 46, fade("f", [(0, "#fff", 1), (1, "#fff", .5)]) + '<path d="M35 2L68 30V44L35 18L2 44V30Z" fill="url(#f)"/>')
     yield "VFX/Floor.png", soft(220, 64, [(0, "#fff", .25), (.62, "#fff", .5), (.84, "#fff", 1), (1, "#fff", 0)])
     for number in (1, 2, 3):

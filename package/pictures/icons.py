@@ -6,6 +6,7 @@ from _kit import *
 from _signs import SIGNS
 from _things import *
 from _things import at, disc, solid
+from chests import CHESTS
 from match import SKILLS
 
 
@@ -32,11 +33,9 @@ def skill(name):
 
 
 def pictures():
-    chests = [chest(WOOD, STEEL, GRASS), chest(GRASS, STEEL, GOLD), chest(SKY, STEEL, GOLD, 1), chest(PLUM, GOLD, GRASS, 2),
-              chest(ROSE, GOLD, SKY, 3), chest(INK, GOLD, PLUM, 3), chest(("#fff3a0", "#ffb81e", "#c46a08"), STEEL, ROSE, 3)]
-    for number, thing in enumerate(chests, 1):
-        yield f"shop_chest_{number}.png", icon(thing, 230)
-    yield "shop_chest_51.png", icon(chest(ROSE, STEEL, GOLD, 2), 230)
+    for number in range(1, 8):
+        yield f"shop_chest_{number}.png", icon(at(0, 5, .92, chest(*CHESTS[str(number)])), 230)
+    yield "shop_chest_51.png", icon(at(0, 5, .92, chest(ROSE, STEEL, GOLD, 2)), 230)
     yield "shop_chest_HongBao.png", icon(packet(False), 230)
     yield "shop_chest_HongBaoGolden.png", icon(packet(True), 230)
     heaps = [[(0, 0, 1)], [(-20, 8, .72), (20, 4, .8)], [(-24, 16, .62), (24, 16, .62), (0, -12, .8)], [(-28, 20, .56), (28, 20, .56), (0, 22, .6), (-13, -14, .66), (16, -16, .66)]]
@@ -57,7 +56,7 @@ def pictures():
         "EquipHint_locked": (padlock(), 44), "EquipHint_equipped": (badge(GRASS, "Tick"), 44), "EquipHint_new": (badge(ROSE, "Star"), 44),
         "newyearbox": (gift(ROSE, GOLD), 260), "Icon-ChristmasGift": (gift(GRASS, ROSE), 260),
         "smallICON_lv-middle": (solid((rounded(ring(0, 0, 50, 6), 9), SKY), (rounded(ring(0, 0, 39, 6), 7), ("#1268dc", "#2f9cf5"))), 64),
-        "smallICON_chest01": (chests[0], 56), "Icon_Help": (badge(SKY, "Help"), 52), "Icon-Lock": (padlock(), 60),
+        "smallICON_chest01": (chest(*CHESTS["2"]), 56), "Icon_Help": (badge(SKY, "Help"), 52), "Icon-Lock": (padlock(), 60),
         "Icon-Ranking-small": (trophy(), 52), "Icon-Power": (bolt(), 56), "rk": (badge(GOLD, "Play"), 44),
         "achivement/Achievement-points-icon": (trophy(), 56), "achivement/Achievement-points-gary-icon": (trophy(STEEL), 56),
         "achivement/Checkmark-icon": (badge(GRASS, "Tick"), 48), "achivement/gold-medal": (medal(GOLD, 1), 72),
@@ -75,7 +74,7 @@ def pictures():
     for number, (sign, colours) in enumerate(zip(TALENTS, TALENT_COLOURS)):
         hexagon = solid((rounded(ring(0, 0, 50, 6), 9), colours), shine="M-30 -20L-8 -33")
         yield f"Talent_{number}.png", icon(hexagon + at(0, 0, 1.05, glyph(SIGNS[sign])), 96)
-    tasks = [badge(PLUM, "Video"), trophy(), trophy(), badge(GRASS, "Tick"), skill("StrongSmash"), skill("Multi"), skill("SlowDown"), bird(), chests[1], badge(ROSE, "Shop"),
+    tasks = [badge(PLUM, "Video"), trophy(), trophy(), badge(GRASS, "Tick"), skill("StrongSmash"), skill("Multi"), skill("SlowDown"), bird(), chest(*CHESTS["6"]), badge(ROSE, "Shop"),
              shirt(), shoe(), head(), racket(), star(), skill("Agility"), skill("Endurance"), skill("Technic")]
     for number, thing in enumerate(tasks):
         yield f"task{number}.png", icon(thing, 84)

@@ -43,6 +43,25 @@ std::string nameFonts(std::string text, const std::map<std::string, std::string>
     return text;
 }
 
+// "like OTHER.scene OLD=NEW ..." stands for the other file, with some of its words replaced.
+std::string followLike(const std::string& text, const fs::path& folder)
+{
+    std::istringstream words(text);
+    std::string word, other;
+    if (!(words >> word >> other) || word != "like")
+        return text;
+    std::string made = read(folder / other);
+    while (words >> word) {
+        const std::size_t sign = word.find('=');
+        const std::string before = word.substr(0, sign);
+        const std::string after = sign == std::string::npos ? "" : word.substr(sign + 1);
+        for (std::size_t at = 0; (at = made.find(before, at)) != std::string::npos;
+             at += after.size())
+            made.replace(at, before.size(), after);
+    }
+    return made;
+}
+
 } // namespace
 
 int main(int count, char** arguments)
@@ -64,7 +83,7 @@ int main(int count, char** arguments)
     for (const auto& entry : fs::recursive_directory_iterator(from)) {
         if (entry.path().extension() != ".scene")
             continue;
-        const std::string text = nameFonts(read(entry.path()), fonts);
+        const std::string text = nameFonts(followLike(read(entry.path()), from), fonts);
         const std::string reason = engine::checkScene(text, entry.path().string());
         if (!reason.empty()) {
             std::cerr << reason << "\n";

@@ -1,34 +1,51 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
 #include "Classes/Economy/ChestRewardData.h"
 
 #include <functional>
 #include <string>
 #include <vector>
 
-// Shows what was in a chest. The player has it already.
-// NOT_BUILT_YET: the pictures; it closes at once.
-class LayerChestOpening : public CsbLayer_abstract {
+class LoadEffect;
+
+// Shows what was in a chest, one thing a tap. The player has it already; what he got flies to the
+// main menu's counters when he leaves. May offer him the chest's diamonds a second time for a
+// video.
+class LayerChestOpening : public BaseLayer {
 public:
     // The second is the look of the chest, see ChestInfoModel.
-    static LayerChestOpening* create(const std::vector<ChestRewardData>& /*rewards*/,
-                                     const std::string& /*chestScene*/)
+    static LayerChestOpening* create(const std::vector<ChestRewardData>& rewards,
+                                     const std::string& chestScene)
     {
-        return engine::make<LayerChestOpening>();
+        return engine::make<LayerChestOpening>(rewards, chestScene);
     }
-    void onEnter() override
-    {
-        CsbLayer_abstract::onEnter();
-        runAction(engine::call([this] {
-            const engine::Ptr<LayerChestOpening> alive(this);
-            if (closeCallback)
-                closeCallback();
-            removeFromParent();
-        }));
-    }
-    // Whether it may offer the diamonds twice for a video.
-    void setShouldGetDoubleGemsThroughWatchVideo(bool) {}
+    bool init(const std::vector<ChestRewardData>& rewards, const std::string& chestScene);
 
     std::function<void()> closeCallback;
+    void setShouldGetDoubleGemsThroughWatchVideo(bool may) { mayDoubleDiamonds = may; }
+
+private:
+    using Layer::init;
+    void initChest(const std::string& chestScene);
+    void initRow();
+
+    void tapped();
+    void payOut(const ChestRewardData& reward);
+    void showReward(const ChestRewardData& reward);
+    void celebrate();
+    void turnToBlocks(const ChestRewardData& reward);
+    void keepInRow();
+    void showCount();
+    bool offerDoubleDiamonds();
+    void closeSoon();
+    void close();
+
+    std::vector<ChestRewardData> rewards;
+    std::size_t shown = 0;
+    bool mayDoubleDiamonds = true, busy = false;
+    LoadEffect* chest = nullptr; // children
+    LoadEffect* panel = nullptr;
+    BackKeyEntry backKey;
 };

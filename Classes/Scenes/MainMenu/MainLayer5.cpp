@@ -6,7 +6,6 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/IAPUtils.h"
-#include "Classes/Economy/MenuChest5.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Goals/MenuDailyTaskLayer.h"
@@ -17,6 +16,7 @@
 #include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Chests/MenuChest5.h"
 #include "Classes/Scenes/MainMenu/CheckPopUpItemMgr.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
 #include "Classes/Scenes/MainMenu/MenuGameMode5.h"
@@ -121,7 +121,9 @@ void MainLayer5::bindPlaying()
 void MainLayer5::bindColumns()
 {
     Node* root = getRootNode();
-    nodeNamed(root, "HidePanelTopLevel")->addChild(MenuChest5::create());
+    MenuChest5* chests = MenuChest5::create();
+    chests->setMatchClickedCallback([] { withConsent(MenuGameMode5::startMatch); });
+    nodeNamed(root, "HidePanelTopLevel")->addChild(chests);
     auto* left = LeftItemsContainerNode::create();
     left->setDelegateOfLeftItems(this);
     nodeNamed(root, "LeftNode")->addChild(left);

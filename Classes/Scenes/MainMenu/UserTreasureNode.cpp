@@ -3,6 +3,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
@@ -19,12 +20,33 @@ void UserTreasureNode::initAfterLoadFromCsb()
         if (message == DispatchMessageManager::refresh)
             refreshUI();
     });
+    shown = -1;
     refreshUI();
 }
 
 void UserTreasureNode::refreshUI()
 {
-    number->setString(getNumString(amountOf(GameDataBaseManager::getInstance().getUserInfo())));
+    constexpr int run = 1;
+    constexpr float runTime = 0.7f;
+    const int amount = amountOf(GameDataBaseManager::getInstance().getUserInfo());
+    number->stopActionByTag(run);
+    // What the player got runs up before his eyes; what he paid is gone at once.
+    if (shown < 0 || amount <= shown) {
+        show(amount);
+        return;
+    }
+    const int before = shown;
+    number->runAction(tween(runTime, 0, 1,
+                            [this, before, amount](float share) {
+                                show(before + int(float(amount - before) * share));
+                            }),
+                      run);
+}
+
+void UserTreasureNode::show(int amount)
+{
+    shown = amount;
+    number->setString(getNumString(amount));
 }
 
 bool UserTreasureNode::isOpenedForBought() const

@@ -16,8 +16,10 @@ public:
 private:
     virtual int amountOf(const UserInfo& player) const = 0;
     virtual bool isOpenedForBought() const;
+    void show(int amount);
 
     engine::Text* number = nullptr; // a child
+    int shown = -1;                 // while it runs, the last number on the way
 };
 
 template <int UserInfo::*Amount> class TreasureNodeOf : public UserTreasureNode {

@@ -111,6 +111,7 @@ TEST_F(MainMenu, NumbersFollowThePlayer)
     data().getUserInfoPtr_forNetwork()->CoinsNum = 12345;
     EXPECT_NE(coins(), "12345");
     DispatchMessageManager::dispatchMessage_UserDataChangedCallback();
+    pass(1);
     EXPECT_EQ(coins(), "12345");
     EXPECT_EQ(panels(), 0u);
 

@@ -8,7 +8,7 @@ namespace {
 
 const char* const usage =
     R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
-            [--faults FILE] [--player JSON]
+            [--faults FILE] [--player JSON] [--account NAME]
        play --serve PORT [--data DIR] [--faults FILE]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
@@ -18,6 +18,7 @@ const char* const usage =
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
   --faults FILE     what goes wrong on purpose with the game's own server; see server/Faults.h
   --player JSON     what a new player has on the game's own server: {"Level":9,"CoinsNum":5000}
+  --account NAME    play as this social account from now on, on whatever machine
   --serve PORT      be such a server, until told to end
 )";
 
@@ -63,6 +64,8 @@ std::optional<Options> readOptions(int count, char** words)
             options.faults = value;
         else if (word == "--player")
             options.player = value;
+        else if (word == "--account")
+            options.account = value;
         else if (word == "--server")
             options.server = value;
         else if (word == "--serve" && std::sscanf(value, "%d%c", &options.servedPort, &rest) == 1 &&

@@ -21,6 +21,8 @@ struct Options {
     std::string player;
     // What goes wrong on purpose with the program's own server
     std::string faults;
+    // The player's social account; "" for one of this phone's own, and a login as before.
+    std::string account;
     // The port of a server alone, without a game; 0 for a game.
     int servedPort = 0;
 };

@@ -1,7 +1,12 @@
 #include "host/desktop/Phone.h"
 
+#include "Classes/Core/Settings.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
+#include "Classes/NetSystem/Login/SocialAccountUserInfo.h"
 #include "Classes/Platform/HostCallbacks.h"
+#include "engine/data/Json.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "host/desktop/Options.h"
 
 #include <random>
@@ -82,7 +87,24 @@ std::string deviceId(const std::string& folder)
     return id;
 }
 
+// What a network tells about the player of that name.
+std::string socialAccount(const std::string& name)
+{
+    const std::string picture = "http://" + getSetting("serverHost") + "/avatar.png";
+    return Json::object()
+        .append("name", name.substr(0, 12))
+        .append("picture", picture)
+        .append("openId", name)
+        .write();
+}
+
 } // namespace
+
+void rememberAccount(const std::string& name)
+{
+    if (SocialAccountUserInfo().encryption(socialAccount(name)))
+        preferences().setInt("thirdPartyType", HttpUserInfo::weChat);
+}
 
 std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> exit,
                                 std::function<void(const std::string&)> openPage)
@@ -137,13 +159,16 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
         return HostValue();
     });
 
-    // Whoever waits for these learns at once that there is nobody to log in with or share to.
+    // Every player has a social account, on each network.
+    const std::string name = options.account.empty() ? id : options.account;
     for (const char* login :
          {"loginWithFacebook", "loginWithWeiXin", "ccjLoginWithThirdPartyAccount"})
-        phone->answer(login, [](const HostArguments&) {
-            StandInHost::fire([] { hostCallbacks::getLoginResult(""); });
+        phone->answer(login, [name](const HostArguments&) {
+            const std::string account = socialAccount(name);
+            StandInHost::fire([account] { hostCallbacks::getLoginResult(account); });
             return HostValue();
         });
+    // Whoever waits for these learns at once that there is nobody to share to.
     for (const char* share : {"share", "shareToPlatform"})
         phone->answer(share, [](const HostArguments&) {
             StandInHost::fire([] { hostCallbacks::shareResult(false); });

@@ -113,6 +113,8 @@ int main(int count, char** words)
         engine::log("the game cannot start here");
         return 1;
     }
+    if (!options->account.empty())
+        rememberAccount(options->account);
     bool good = true;
     if (driven)
         good = drive(*game, options->script, closed, seed, server && server->isRunning());

@@ -111,13 +111,13 @@ TEST_F(JavaHostTest, ReportsFromAJavaThreadArriveInOrder)
 {
     std::string got;
     auto& sdk = ADSdk::getInstance();
-    sdk.m_loginCallBack = [&](bool success, SocialAccountUserInfo) {
-        got += success ? "in" : "out after " + sdk.m_thirdPartyUserName;
+    sdk.m_loginCallBack = [&](bool success, SocialAccountUserInfo account) {
+        got += success ? ", in as " + account.name : "out after " + sdk.m_thirdPartyUserName;
     };
     sdk.playVideoWithCallBack([&] { got += "watched, "; }, "gift");
     EXPECT_EQ(got, "");
     engine::mainThread().runWaiting();
-    EXPECT_EQ(got, "watched, out after gift" + shuttle);
+    EXPECT_EQ(got, "watched, out after gift" + shuttle + ", in as gift");
     ADSdk::m_loginCallBack = nullptr;
 }
 

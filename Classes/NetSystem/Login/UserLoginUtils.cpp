@@ -86,7 +86,8 @@ void UserLoginUtils_common::login(const HttpUserInfo& account, LoginType type,
                 answer(failed, "error ==> guestLoginFailed!");
             }
         },
-        {.withMessageId = false});
+        // The login screen asks by itself whether to try again.
+        {.handleErrors = type != LoginType::login, .withMessageId = false});
 }
 
 void UserLoginUtils_common::thirdPartyLogin(HttpUserInfo::EN_ACCOUNT_TYPE network, LoginType type,

@@ -2,13 +2,18 @@
 #include "Classes/NetSystem/Connection/HttpUtils.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 #include "Classes/NetSystem/Login/ResetDataUtils.h"
 #include "Classes/NetSystem/Login/WaitingLayer.h"
 #include "Classes/NetSystem/Requests/HttpFeedBack.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
+#include "Classes/Platform/HostCallbacks.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Widgets.h"
-#include "tests/Classes/Screens.h"
+#include "tests/Classes/Online.h"
+#include "tests/server/Player.h"
 
 using namespace engine;
 
@@ -210,4 +215,104 @@ TEST(Feedback, StampsAreShort)
     morning.tm_min = 5;
     morning.tm_isdst = -1;
     EXPECT_EQ(DatetimeToString(std::mktime(&morning)), "3-7 9:05");
+}
+
+struct Account : Online {
+    static constexpr const char* social =
+        R"({"name":"Ann","picture":"","openId":"secret","more":1})";
+
+    void SetUp() override
+    {
+        Online::SetUp();
+        for (const char* login : {"loginWithFacebook", "loginWithWeiXin"})
+            phone->answer(login, [](const HostArguments&) {
+                StandInHost::fire([] { hostCallbacks::getLoginResult(social); });
+                return HostValue();
+            });
+    }
+    // A login of its own, from nothing but what is stored on the phone
+    void startAgain(const std::string& country = "cn")
+    {
+        ResetDataUtils::resetAllData();
+        HttpDataManager::setHttpCallbackData({server->address(), country, 101});
+        UserLoginUtils_autoLogin::autoLoginWithSavedAccount();
+        ASSERT_TRUE(logIn());
+    }
+    std::string bind()
+    {
+        std::string result;
+        UserLoginUtils_common::thirdPartyLogin(
+            HttpUserInfo::weChat, LoginType::binding, [&] { result = "bound"; },
+            [&](const std::string& problem) { result = problem; });
+        pass(0.2f);
+        return result;
+    }
+};
+
+TEST_F(Account, AGuestKeepsHisProgressWhenHeBindsIt)
+{
+    onServer("206", R"({"CoinsNum":77})");
+    const int coinsBefore = coins();
+    EXPECT_EQ(bind(), "bound");
+    EXPECT_EQ(HttpDataManager::getUniqueUserId(), player);
+    EXPECT_EQ(preferences().getString("social_user_info").find("secret"), std::string::npos);
+
+    startAgain();
+    EXPECT_EQ(HttpDataManager::getUniqueUserId(), player);
+    EXPECT_EQ(NetDataCenter::getUserInfo().CoinsNum, coinsBefore);
+    EXPECT_EQ(HttpDataManager::getHttpUserInfoModel().name, "Ann");
+    // Its network isn't there for players of other countries.
+    startAgain("de");
+    EXPECT_NE(HttpDataManager::getUniqueUserId(), player);
+    EXPECT_EQ(bind(), "error ==> guestLoginFailed!") << "that account has a player";
+}
+
+TEST_F(Account, ALoginOnAnotherPhoneEndsThisOne)
+{
+    ASSERT_EQ(bind(), "bound");
+    Player other(server->port());
+    const std::string digest = HttpDataManager::getPlatformAccountString();
+    EXPECT_EQ(other.logIn("other phone", 0, HttpUserInfo::weChat, digest)["code"], Json(0));
+    EXPECT_EQ(other.account, player);
+    pass(0.5f);
+    EXPECT_EQ(preferences().getInt("thirdPartyType"), HttpUserInfo::guest);
+    EXPECT_EQ(preferences().getString("social_user_info"), "");
+    // Whatever the game still asks for, it stays out.
+    bool success = true;
+    SocketSendMsgUtils_abstract::tell("206", "coins", Json::object().append("CoinsNum", 1),
+                                      [&](bool done) { success = done; });
+    pass(20);
+    EXPECT_FALSE(success);
+    tap("YES");
+    pass(0.5f);
+    EXPECT_NE(Director::get().getRunningScene(), scene);
+}
+
+TEST_F(Account, ARefusedSocialLoginTellsItsCaller)
+{
+    phone->answer("loginWithWeiXin", [](const HostArguments&) {
+        StandInHost::fire([] { hostCallbacks::getLoginResult(R"({"name":"Ann","openId":7})"); });
+        return HostValue();
+    });
+    EXPECT_EQ(bind(), "no social account");
+}
+
+TEST_F(Account, TheLoginScreenFindsItsWayInAlsoAfterAFailure)
+{
+    setSetting("serverHost", server->address());
+    server->addFault("201:1 set code 402");
+    show(NetSystemSceneUtils::getUserLoginScene(false));
+    pass(1);
+    EXPECT_EQ(Director::get().getRunningScene(), scene);
+    ASSERT_TRUE(find("OfflineBtn"));
+    EXPECT_TRUE(find("OfflineBtn")->isVisible());
+    tap("YES"); // try again
+    // The tables are read on a thread.
+    for (int i = 0; i < 1000 && Director::get().getRunningScene() == scene; ++i) {
+        pass(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    setSetting("serverHost", "");
+    EXPECT_NE(Director::get().getRunningScene(), scene);
+    EXPECT_EQ(HttpDataManager::getUniqueUserId(), player);
 }

@@ -29,6 +29,7 @@ public class TolvikActivity {
             WatchedVedio();
             uploadThirdPartyUserName(page + "\uD83C\uDFF8");
             getLoginResult(null);
+            getLoginResult("{\"name\":\"" + page + "\",\"picture\":\"\",\"openId\":\"7\"}");
         });
         thread.start();
         thread.join();

@@ -42,7 +42,7 @@ inline std::string messageText(const NetModelSpace::Header& header, const std::s
 struct Request {
     NetModelSpace::Header header;
     OnReply answered;
-    bool spinner = false; // it holds one up
+    std::function<void()> endSpinner;
 };
 
 // What goes to the server in one text: a request, or a batch of them.

@@ -1,5 +1,6 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/NetSystem/Connection/EncryptionUtils.h"
 #include "Classes/NetSystem/Connection/MutilMsgCollect.h"
 #include "Classes/NetSystem/Connection/NetErrorAnalyticUtils.h"
@@ -32,7 +33,8 @@ constexpr const char *timeCommand = "16", *loginCommand = "201", *logoutCommand 
 struct Connection {
     Ptr<WebSocket> socket;
     std::function<void(bool open)> onConnected;
-    // Without a login that once succeeded there is nothing to come back to.
+    std::function<void()> endSpinner; // while it connects
+    // Before that there is nothing to come back to.
     bool connectedOnce = false;
     std::list<Message> messages; // without an answer
     MutilMsgCollect collector;
@@ -54,11 +56,10 @@ bool isOpen()
     return socket && socket->getState() == WebSocket::State::open;
 }
 
-void holdSpinner(Request& request, bool wanted)
+void startSpinner(Request& request, bool wanted)
 {
-    request.spinner = wanted && request.answered && current()->connectedOnce;
-    if (request.spinner)
-        NetRequestAnim_singleton::getInstance().startRequestAnim(
+    if (wanted && request.answered && current()->connectedOnce)
+        request.endSpinner = NetRequestAnim_singleton::getInstance().startRequestAnim(
             EN_REQUEST_ANIM_TYPE::sendingMessage);
 }
 
@@ -81,9 +82,8 @@ public:
     {
         if (account == current() && request.answered)
             request.answered(code, data);
-        if (account == current() && request.spinner)
-            NetRequestAnim_singleton::getInstance().endRequestAnim(
-                EN_REQUEST_ANIM_TYPE::sendingMessage);
+        if (account == current())
+            answer(request.endSpinner);
     }
 
 private:
@@ -153,6 +153,7 @@ void transmit(Message& message)
         if (message.id)
             connection.lastTextWithId = text;
     }
+    message.secondsPassed = 0;
     connection.socket->send(message.text);
 }
 
@@ -198,6 +199,11 @@ std::optional<Message> take(std::function<bool(const Message&)> wanted)
     return message;
 }
 
+bool isPatient(const Message& message)
+{
+    return message.options.style == SendOptions::whenever;
+}
+
 bool isLogin(const Message& message)
 {
     return message.request.header.cmd == loginCommand;
@@ -205,7 +211,7 @@ bool isLogin(const Message& message)
 
 void send(Message message)
 {
-    const bool patient = message.options.style == SendOptions::whenever;
+    const bool patient = isPatient(message);
     if (!isOpen() && (patient || !current()->connectedOnce)) {
         fail(message);
         return;
@@ -281,10 +287,8 @@ void receive(const std::string& text)
 
 void finishConnecting(bool open)
 {
-    if (!current()->onConnected)
-        return;
-    NetRequestAnim_singleton::getInstance().endRequestAnim(EN_REQUEST_ANIM_TYPE::connecting);
-    std::exchange(current()->onConnected, nullptr)(open);
+    answer(std::exchange(current()->endSpinner, nullptr));
+    answer(std::exchange(current()->onConnected, nullptr), open);
 }
 
 void opened()
@@ -315,6 +319,7 @@ void closed()
         return;
     }
     NetSessionManager::reportClosed("handleException_connectionHasBeenClosed");
+    account->messages.remove_if(isPatient);
     // Whoever logs in next does it on a connection of his own.
     if (const auto login = take(isLogin))
         fail(*login);
@@ -334,7 +339,8 @@ void WWebSocketUtils::connectWithIpAndPort(const std::string& address,
     connection.onConnected = std::move(done);
     if (connecting)
         return;
-    NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::connecting);
+    connection.endSpinner =
+        NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::connecting);
     connection.socket = WebSocket::connect(address);
     connection.socket->opened = opened;
     connection.socket->received = receive;
@@ -353,24 +359,19 @@ void WWebSocketUtils::cleanSomeDataWhenRelogin()
         std::exchange(current(), std::make_shared<Connection>());
     NetSessionManager::reset();
     NetExceptionHandler_forceLogout::setIsForcedLogoutByOthersLogedIn(false);
-    auto& spinner = NetRequestAnim_singleton::getInstance();
-    const auto lower = [&](const Request& request) {
-        if (request.spinner)
-            spinner.endRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);
-    };
     for (const Message& message : old->messages) {
-        std::for_each(message.batch.begin(), message.batch.end(), lower);
-        lower(message.request);
+        for (const Request& request : message.batch)
+            answer(request.endSpinner);
+        answer(message.request.endSpinner);
     }
-    if (old->onConnected)
-        spinner.endRequestAnim(EN_REQUEST_ANIM_TYPE::connecting);
+    answer(old->endSpinner);
 }
 
 void WWebSocketUtils::sendMessageWithCallback(const Header& header, const std::string& data,
                                               OnReply answered, SendOptions options)
 {
-    Request request{header, std::move(answered)};
-    holdSpinner(request, options.spinner);
+    Request request{header, std::move(answered), {}};
+    startSpinner(request, options.spinner);
     if (MutilMsgCollect& collector = current()->collector; collector.isInCollectState())
         collector.add(std::move(request), data);
     else
@@ -396,7 +397,7 @@ void WWebSocketUtils::endCollect(std::function<void(bool success)> done, SendOpt
     if (!message)
         return;
     if (!message->batch.empty()) {
-        holdSpinner(message->request, options.spinner);
+        startSpinner(message->request, options.spinner);
         send(std::move(*message));
         return;
     }
@@ -413,10 +414,10 @@ void WWebSocketUtils::updateByOutSide(float seconds)
     std::list<Message> dropped;
     for (auto next = account->messages.begin(); next != account->messages.end();) {
         const auto message = next++;
-        // Its time begins when it leaves.
-        const bool waits = message->text.empty() && isOpen();
+        // Its time begins when it leaves; after a lost connection, when the player is back.
+        const bool waits = isOpen() && !mayLeaveNow(*message);
         message->secondsPassed += waits ? 0 : seconds;
-        if (message->secondsPassed < patience || message->options.style == SendOptions::whenever)
+        if (message->secondsPassed < patience || isPatient(*message))
             continue;
         message->secondsPassed = 0;
         ++message->timeOuts;

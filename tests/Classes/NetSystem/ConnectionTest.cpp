@@ -87,6 +87,19 @@ TEST_F(Connection, ALostMessageCountsOnce)
     }
 }
 
+TEST_F(Connection, NothingIsAskedBeforeThePlayerIsBack)
+{
+    const int before = coins();
+    server->addFault("206:1 close-instead");
+    server->addFault("201:1 delay 9");
+    add(5, "first");
+    pass(10); // lost, and on the way back
+    add(5, "second");
+    pass(20);
+    EXPECT_EQ(heard, (Outcomes{"first yes", "second yes"}));
+    EXPECT_EQ(coins(), before + 10);
+}
+
 TEST_F(Connection, AServerThatStartsAgainIsFoundAgain)
 {
     const int before = coins();

@@ -152,6 +152,10 @@ Json upload(Call& call, const Json& data)
     }
     for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
         keepOneInUse(call, kind);
+    // Only a chest that the game has can be opened.
+    call.database.run("UPDATE slot SET chest = NULL, started = 0 WHERE account = ? AND "
+                      "coalesce(chest, -1) NOT IN (SELECT chestId FROM design.ChestInfo)",
+                      call.account);
     call.database.run("UPDATE item SET unlocked = 1 WHERE account = ? AND owned = 1 AND kind <> ?",
                       call.account, skillKind);
     return status();

@@ -24,10 +24,11 @@ TEST_F(DataBaseManager, EveryKindOfItemHasItsOwnTables)
         EXPECT_EQ(data().getItems(kind).base.size(),
                   static_cast<std::size_t>(stored("count(*) FROM " + std::string(word) + "Info")));
         EXPECT_EQ(data().getInUseID(kind), 0);
+        const int ownedBefore = stored("sum(OwnState) FROM " + table);
         data().setUserItem(kind, 3, "OwnState", 1);
         EXPECT_EQ(data().getUserItem(kind, 3).OwnState, 1);
         EXPECT_EQ(stored("sum(OwnState) FROM " + table + " WHERE ID = 3"), 1);
-        EXPECT_EQ(stored("sum(OwnState) FROM " + table), 2) << "no other row changes";
+        EXPECT_EQ(stored("sum(OwnState) FROM " + table), ownedBefore + 1) << "no other row changes";
     }
     EXPECT_EQ(data().getItemLevel(EquipType::Racket, 0, 2).UpgradeLevel, 1);
     EXPECT_EQ(data().getUserItem(EquipType::Skin, 99).Level, 10);

@@ -98,6 +98,9 @@ int Sessions::findAccount(const Client& client, const Message& message, const Vi
         Call call = callOf(newId());
         createAccount(call, visitor.cid, visitor.key);
         findCommand("203")->run(call, settings.newPlayer);
+        for (std::size_t i = 0; i < settings.newPlayer["chests"].size(); ++i)
+            findCommand("303")->run(call,
+                                    Json().append("chestId", settings.newPlayer["chests"][i]));
         return call.account;
     }
     case sameAgain:

@@ -33,7 +33,9 @@ int UserChestInfoModel::getLeftedTimeInSecondsToUnlock() const
     if (startOpenTime == 0)
         return chest.unlockTime;
     const auto now = std::int64_t(NetTimerCenter::getTimeSince1970InSeconds());
-    return int(std::max<std::int64_t>(0, std::int64_t(startOpenTime) + chest.unlockTime - now));
+    // The device's idea of the server's clock may run a little behind.
+    return int(std::clamp<std::int64_t>(std::int64_t(startOpenTime) + chest.unlockTime - now, 0,
+                                        chest.unlockTime));
 }
 
 int UserChestInfoModel::openNowNeededDiamonsCount() const

@@ -4,6 +4,7 @@
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCenter.h"
@@ -13,6 +14,7 @@
 #include "Classes/Match/MatchStage.h"
 #include "Classes/Match/MatchStart.h"
 #include "Classes/Match/Robot.h"
+#include "Classes/Match/TryAgainLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
@@ -30,7 +32,8 @@ constexpr float robotAhead = 330;
 constexpr int outfitOfHalloween = 18;
 constexpr int helpLineRankLevel = 3;
 // Over everything that the match showed
-constexpr int endZ = 60;
+constexpr int endZ = 60, offerZ = 99;
+constexpr float boosterSeconds = 2;
 
 MatchFormat rankedFormat()
 {
@@ -395,6 +398,7 @@ void GameLayer::retryLastSet()
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         129, {{147, std::to_string(match->getRetryCount())}}, 0);
     ui->setDecided(false);
+    stage->quietCrowd();
     match->retryLastSet();
 }
 
@@ -443,10 +447,34 @@ MatchResult GameLayer::getResult(bool quit) const
     return result;
 }
 
-// NOT_BUILT_YET: the offer to go on with a lost set; the match stays lost.
 void GameLayer::addTryAgainLayer()
 {
-    delayShowGameOver(false, false);
+    auto* offer = TryAgainLayer::create(match->getRetryCount());
+    offer->declineCallback = [this] { delayShowGameOver(false, false); };
+    offer->retryCallback = [this](bool withBooster) {
+        if (withBooster)
+            boosterRestartRound();
+        else
+            retryLastSet();
+    };
+    addChild(offer, offerZ);
+}
+
+void GameLayer::boosterRestartRound()
+{
+    if (const auto& player = Global::In().m_player) {
+        player->setBoosterEnable(true, match->getRetryCount());
+        match->getControl(StandSide::left)->recoverLike(player->getParticipant());
+    }
+    figurePlays(StandSide::left, GameAnimationType::reward, true);
+    if (LoadEffect* drink = LoadEffect::create("ANIMATIONS/T/ANM_medicine_2.csb")) {
+        drink->setPosition(match->getControl(StandSide::left)->getPosition().x + 20, 390);
+        drink->setScale(0.4f);
+        drink->playLoop("Reward");
+        stage->getWorld()->addChild(drink, offerZ);
+        drink->runAction(sequence({delay(boosterSeconds), removeSelf()}));
+    }
+    later(boosterSeconds, [this] { retryLastSet(); });
 }
 
 void GameLayer::eventUpload()

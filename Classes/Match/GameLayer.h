@@ -45,6 +45,7 @@ private:
     void later(float seconds, std::function<void()> act);
     MatchResult getResult(bool quit) const;
     void addTryAgainLayer();
+    void boosterRestartRound();
     void eventUpload();
     int getWinnersWords(StandSide winner) const;
 

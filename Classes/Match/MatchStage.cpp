@@ -242,6 +242,12 @@ void MatchStage::holdBirdie(bool held)
     slowLight->setVisible(held);
 }
 
+void MatchStage::quietCrowd()
+{
+    if (crowd)
+        crowd->playThenLoop("Transition4", "Quiet_Loop");
+}
+
 void MatchStage::showCrowds(bool cheer, bool matchEnd, bool force)
 {
     if (!crowd || (!force && crowd->getCurAnimation() != "Quiet_Loop"))

@@ -35,6 +35,8 @@ public:
     // They calm down by themselves, but not at the match's end. Forced, they leave off what they
     // do.
     void showCrowds(bool cheer, bool matchEnd, bool force);
+    // The match goes on after all.
+    void quietCrowd();
 
     // A row of dots along the flight that comes to the player
     void drawTrace(const Trace& trace);

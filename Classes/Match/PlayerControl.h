@@ -58,6 +58,12 @@ public:
 
     StandSide getSide() const { return side; }
     const Participant& getData() const { return data; }
+    // Strength and skill come back as fast as his.
+    void recoverLike(const Participant& other)
+    {
+        data.recovery = other.recovery;
+        data.energyPerFrame = other.energyPerFrame;
+    }
     bool isComputer() const { return data.isComputer; }
     bool isBusy() const { return busy; }
     bool hasCrowd() const { return crowd; }
@@ -96,7 +102,7 @@ protected:
 
     MatchSimulation& match;
     const StandSide side;
-    const Participant data;
+    Participant data;
 
     Statistics statistics;
     int strokesThisRally = 0;

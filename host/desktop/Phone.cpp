@@ -43,7 +43,6 @@ const char* const unansweredMethods[] = {
     "getOnlinePara",
     "getPrice",
     "getRateState",
-    "getSwitchCn",
     "getVideoRate",
     "getVideoState",
     "hasIcon",
@@ -139,6 +138,9 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
 
     const bool grants = options.grants;
     phone->answer("hasVideoWithPage", grants);
+    phone->answer("getSwitchCn", [grants](const HostArguments& arguments) {
+        return HostValue(grants && text(arguments, 0) == "incentive_ad");
+    });
     phone->answer("playVideoWithPage", [grants](const HostArguments&) {
         if (grants)
             StandInHost::fire(hostCallbacks::WatchedVedio);

@@ -202,5 +202,11 @@ def bird(grey=False):
     return f'<g filter="url(#gy)"><filter id="gy"><feColorMatrix type="saturate" values="0"/></filter>{out}</g>' if grey else out
 
 
+def drink(colours=GRASS):
+    """A sportsman's bottle."""
+    return solid((rect(-13, -48, 26, 16, 5), ROSE), ("M-22 -32H22Q26 -18 22 -4Q18 4 22 14V36Q22 46 12 46H-12Q-22 46 -22 36V14Q-18 4 -22 -4Q-26 -18 -22 -32Z", colours), shine="M-13 -22V-8") + \
+        at(0, 16, .62, glyph(SIGNS["Bolt"], outline=0, drop=0))
+
+
 def bolt():
     return solid((rounded([(9, -44), (-27, 6), (-5, 6), (-11, 44), (27, -9), (5, -9)], 4), ("#d8ff7a", "#4fd84a", "#0f9a4a")), shine="M3 -31L-12 -9")

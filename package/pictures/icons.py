@@ -57,7 +57,7 @@ def pictures():
         "newyearbox": (gift(ROSE, GOLD), 260), "Icon-ChristmasGift": (gift(GRASS, ROSE), 260),
         "smallICON_lv-middle": (solid((rounded(ring(0, 0, 50, 6), 9), SKY), (rounded(ring(0, 0, 39, 6), 7), ("#1268dc", "#2f9cf5"))), 64),
         "smallICON_chest01": (chest(*CHESTS["2"]), 56), "Icon_Help": (badge(SKY, "Help"), 52), "Icon-Lock": (padlock(), 60),
-        "Icon-Ranking-small": (trophy(), 52), "Icon-Power": (bolt(), 56), "rk": (badge(GOLD, "Play"), 44),
+        "Icon-Ranking-small": (trophy(), 52), "Icon-Power": (bolt(), 56), "Drink": (drink(), 230), "rk": (badge(GOLD, "Play"), 44),
         "achivement/Achievement-points-icon": (trophy(), 56), "achivement/Achievement-points-gary-icon": (trophy(STEEL), 56),
         "achivement/Checkmark-icon": (badge(GRASS, "Tick"), 48), "achivement/gold-medal": (medal(GOLD, 1), 72),
         "achivement/silver-medal": (medal(STEEL, 2), 72), "achivement/bronze-medal": (medal(("#ffd0a0", "#d9803c", "#8f4a1c"), 3), 72),
@@ -70,7 +70,7 @@ def pictures():
     half = star(INK) + '<clipPath id="hf"><path d="M-56 -56H0V56H-56Z"/></clipPath>' + f'<g clip-path="url(#hf)">{star()}</g>'
     yield "equipmentsSTAR2.png", icon(half, 24)
     for number, colours in enumerate((STEEL, GRASS, SKY, PLUM, GOLD)):
-        yield f"smallICON_equipment0{number}.png", icon(piece(colours), 52)
+        yield f"smallICON_equipment0{number}.png", icon(shirt(colours), 52)
     for number, (sign, colours) in enumerate(zip(TALENTS, TALENT_COLOURS)):
         hexagon = solid((rounded(ring(0, 0, 50, 6), 9), colours), shine="M-30 -20L-8 -33")
         yield f"Talent_{number}.png", icon(hexagon + at(0, 0, 1.05, glyph(SIGNS[sign])), 96)

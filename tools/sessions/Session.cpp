@@ -8,6 +8,8 @@
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/OpenChestAwardDistributeManager.h"
+#include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
@@ -85,6 +87,9 @@ Belongings look()
         all["skill " + std::to_string(ID)] =
             list({row.Level, row.UseState, row.OwnState, row.SkillPoints});
     all["talents"] = std::to_string(TalentDataManager::getInstance().getCountOfLearnedTalents());
+    for (const auto& slot : OpenChestDataManager::getInstance().getUserChestInfoModelsVector())
+        all["chest slot " + std::to_string(slot.holderId)] =
+            list({slot.isUnlocked, slot.hasChest, slot.chestId, slot.startOpenTime});
     for (const WPair& pair : UserDefaultNetDataCenter::getInitialValues())
         all[pair.key] = UserDefaultNetDataCenter::getDataForKey(pair.key).asString();
     return all;
@@ -127,6 +132,7 @@ private:
     void learnTalent();
     void trainSkill();
     void writeValues();
+    void handleChest();
 
     const bool hostile;
     std::mt19937 luck;
@@ -288,7 +294,7 @@ std::string Session::play()
         return "a new player doesn't reach the menu";
     const Json rich = Json()
                           .append("CoinsNum", 5000)
-                          .append("DiamondsNum", 50)
+                          .append("DiamondsNum", 500)
                           .append("TicketsNum", 50)
                           .append("BlocksNum", 50);
     sessions->run(NetDataCenter::getUserLogin().basicUserInfo.ID, "206", rich);
@@ -332,7 +338,8 @@ void Session::act()
 {
     constexpr void (Session::*acts[])() = {
         &Session::playMatch,   &Session::playMatch,   &Session::buyItem,    &Session::wearItem,
-        &Session::upgradeItem, &Session::learnTalent, &Session::trainSkill, &Session::writeValues};
+        &Session::upgradeItem, &Session::learnTalent, &Session::trainSkill, &Session::writeValues,
+        &Session::handleChest, &Session::handleChest, &Session::handleChest};
     (this->*acts[draw(int(std::size(acts)))])();
 }
 
@@ -426,6 +433,26 @@ void Session::writeValues()
     UserDefaultNetDataCenter::setDataForKey("unlock_stage", Value(draw(9)), {});
     UserDefaultNetDataCenter::setDataForKey(
         {{"SignDay_5", draw(7)}, {"noAD", draw(2) == 1}, {"SignDaysReward", "100000"}}, {});
+}
+
+void Session::handleChest()
+{
+    OpenChestDataManager& chests = OpenChestDataManager::getInstance();
+    const int slot = draw(OpenChestDataManager::slotCount);
+    const UserChestInfoModel& record = chests.getUserChestInfoModelsVector()[std::size_t(slot)];
+    if (draw(4) == 0)
+        OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(draw(8), {});
+    else if (!record.isUnlocked)
+        chests.unlockChestSlot_network(slot, {});
+    else if (!record.hasChest)
+        chests.insertChestInfoModelIntoChestSlot_network(draw(6), {});
+    else if (draw(2))
+        OpenChestAwardDistributeManager::distributeAwards_openChestAtMenuChestScene_network(slot,
+                                                                                            {});
+    else if (chests.getUnlockingModel() == &record)
+        chests.speedUpUnlocking_network(slot, {});
+    else
+        chests.startToUnlockChest_network(slot, {});
 }
 
 } // namespace

@@ -13,7 +13,7 @@ namespace {
 
 const char* const sceneFile = "Zuzezorad5Node/ChestSlot5.csb";
 constexpr int restingFrame = 55;
-constexpr float chestSize = 0.56f, untilArrival = 1.1f;
+constexpr float chestSize = 0.47f, untilArrival = 1.1f;
 
 } // namespace
 

@@ -30,7 +30,7 @@ const RewardedVideo doubleDiamonds = {"extra_reward", "chestopen", "chestDiamond
 constexpr std::size_t rowPlaces = 6;
 constexpr float placeWidth = 124;
 constexpr Vec2 rewardPlace = {0, 222}; // above the chest
-constexpr float chestSize = 1.12f;
+constexpr float chestSize = 1.12f, blocksSize = 1.4f;
 constexpr float untilOpen = 0.2f, untilNext = 0.5f, untilClosed = 0.25f;
 constexpr int popUpAbove = 99, diamondsPopUp = 28;
 
@@ -218,7 +218,6 @@ void LayerChestOpening::turnToBlocks(const ChestRewardData& reward)
 {
     auto* picture = nodeNamed<Sprite>(panel, "RewardSp");
     picture->stopAllActions();
-    const float size = picture->getScale();
     picture->runAction(
         sequence({delay(1), easeBackIn(scaleTo(0.2f, 0)), call([=, this] {
                       fit(picture, reward.blocksImageName, 90);
@@ -227,7 +226,7 @@ void LayerChestOpening::turnToBlocks(const ChestRewardData& reward)
                       nodeNamed(panel, "rewardTxt")->setVisible(false);
                       nodeNamed<Text>(panel, "rewardNum")->setString(times(reward.blocksCount));
                   }),
-                  delay(0.3f), easeBackOut(scaleTo(0.2f, size))}));
+                  delay(0.3f), easeBackOut(scaleTo(0.2f, blocksSize))}));
 }
 
 void LayerChestOpening::keepInRow()

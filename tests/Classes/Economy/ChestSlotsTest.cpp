@@ -1,0 +1,178 @@
+// The slots where chests wait, and the row of the main menu that shows them.
+
+#include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/NetSystem/Connection/NetTimeSys.h"
+#include "Classes/Scenes/Chests/LayerChestOpening.h"
+#include "Classes/Scenes/Chests/MenuChest5.h"
+#include "engine/ui/Widgets.h"
+#include "tests/Classes/Online.h"
+
+using namespace engine;
+
+namespace {
+
+struct ChestSlots : Online {
+    MenuChest5* menu = nullptr;
+
+    void SetUp() override
+    {
+        Online::SetUp();
+        data().initUserInfo_network();
+        chests().initData_auto_network();
+        phone->answer("hasVideoWithPage", true);
+    }
+    void TearDown() override
+    {
+        OpenChestDataManager::destroyInstance();
+        Online::TearDown();
+    }
+    static OpenChestDataManager& chests() { return OpenChestDataManager::getInstance(); }
+    static UserChestInfoModel& slot(int i) { return chests().getUserChestInfoModelsVector()[i]; }
+    void win(int chest)
+    {
+        chests().insertChestInfoModelIntoChestSlot_network(chest, {});
+        pass(0.1f);
+    }
+    void openMenu()
+    {
+        menu = MenuChest5::create();
+        scene->addChild(menu);
+        pass(1.5f); // a new chest arrives
+    }
+    // As if the phone had slept.
+    static void sleep(double seconds)
+    {
+        advanceWallClock(seconds);
+        NetTimeSys::askForTime("req_time", {});
+        pass(2.1f);
+    }
+    void tapSlot(int i) { tap("ChestNode0" + std::to_string(i)); }
+    void expectSameSlots()
+    {
+        const Json told = onServer("306")["userChestInfoModels"];
+        for (int i = 0; i < OpenChestDataManager::slotCount; ++i) {
+            EXPECT_EQ(told[i]["hasChest"].asBool(), slot(i).hasChest) << i;
+            EXPECT_EQ(told[i]["isUnlocked"].asBool(), slot(i).isUnlocked) << i;
+            EXPECT_EQ(told[i]["startOpenTime"].asInt(), slot(i).startOpenTime) << i;
+        }
+        EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), data().getUserInfo().DiamondsNum);
+        EXPECT_EQ(coins(), data().getUserInfo().CoinsNum);
+    }
+};
+
+TEST_F(ChestSlots, TimeAndPriceFollowTheServersClock)
+{
+    const struct {
+        const char* name;
+        int started, unlockTime; // seconds ago; 0: not started
+        UserChestInfoModel::OpenState state;
+        int left, price;
+    } cases[] = {
+        {"waits", 0, 10800, UserChestInfoModel::waiting, 10800, 18},
+        {"a started ten minutes cost a diamond", 1199, 1800, UserChestInfoModel::unlocking, 601, 2},
+        {"and no more than they are", 1200, 1800, UserChestInfoModel::unlocking, 600, 1},
+        {"the last second", 1799, 1800, UserChestInfoModel::unlocking, 1, 1},
+        {"ready on time", 1800, 1800, UserChestInfoModel::ready, 0, 0},
+    };
+    const int now = int(NetTimerCenter::getTimeSince1970InSeconds());
+    for (const auto& c : cases) {
+        UserChestInfoModel chest;
+        chest.isUnlocked = chest.hasChest = true;
+        chest.chest.unlockTime = c.unlockTime;
+        chest.startOpenTime = c.started ? now - c.started : 0;
+        EXPECT_EQ(chest.getChestOpenStateWhenHasChest(), c.state) << c.name;
+        EXPECT_EQ(chest.getLeftedTimeInSecondsToUnlock(), c.left) << c.name;
+        EXPECT_EQ(chest.openNowNeededDiamonsCount(), c.price) << c.name;
+    }
+    EXPECT_EQ(UserChestInfoModel().openNowNeededDiamonsCount(), 999) << "a locked slot";
+}
+
+TEST_F(ChestSlots, AWonChestUnlocksWhileThePhoneSleepsAndPaysOut)
+{
+    win(0);
+    openMenu();
+    tapSlot(0);
+    tap("Button_Unlock");
+    pass(0.2f);
+    ASSERT_EQ(slot(0).getChestOpenStateWhenHasChest(), UserChestInfoModel::unlocking);
+    sleep(1700);
+    auto* time = dynamic_cast<Text*>(find("TopDescriptionText"));
+    EXPECT_EQ(time->getString().substr(0, 4), "00:0") << "the clock runs on: " << time->getString();
+    tapSlot(0);
+    EXPECT_TRUE(find("Button_OpenNow")->isShown());
+    sleep(120);
+    EXPECT_FALSE(find("Button_OpenNow")->isShown()) << "ready chests need no diamonds";
+
+    tapSlot(0);
+    pass(0.3f);
+    ASSERT_TRUE(find("Panel_touch")) << "it opens at once";
+    EXPECT_FALSE(slot(0).hasChest);
+    expectSameSlots();
+    for (int taps = 0; taps < 12 && find("Panel_touch"); ++taps) {
+        tap("Panel_touch");
+        pass(2);
+    }
+    EXPECT_FALSE(find("Panel_touch")) << "the last tap leaves";
+}
+
+TEST_F(ChestSlots, DiamondsAndVideosSaveTime)
+{
+    for (const int chest : {2, 1}) // four hours, and two
+        win(chest);
+    openMenu();
+    tapSlot(0);
+    tap("Button_Unlock");
+    pass(0.2f);
+    tapSlot(1);
+    EXPECT_FALSE(find("Button_Unlock")->isShown()) << "one at a time";
+    const int before = data().getUserInfo().DiamondsNum;
+    tap("Button_OpenNow");
+    pass(0.3f);
+    EXPECT_EQ(before, 20);
+    EXPECT_FALSE(slot(1).hasChest) << "two hours cost 12 diamonds";
+    expectSameSlots();
+
+    tap("CloseBtn");
+    pass(1);
+    tapSlot(0);
+    tap("Button_OpenNow");
+    pass(0.3f);
+    EXPECT_TRUE(slot(0).hasChest) << "too poor";
+    const int started = slot(0).startOpenTime;
+    tap("Button_OpenNowVideo");
+    ADSdk::getInstance().m_videoCallBack();
+    pass(0.3f);
+    EXPECT_EQ(slot(0).startOpenTime, started - 1800);
+    expectSameSlots();
+}
+
+TEST_F(ChestSlots, ASlotCostsItsPriceOnce)
+{
+    data().addDaimond(100, "test");
+    onServer("206", R"({"DiamondsNum":100})");
+    openMenu();
+    tapSlot(4);
+    EXPECT_FALSE(find("Button_UnlockSlot")->isShown()) << "the fourth comes first";
+    tapSlot(2);
+    tap("Button_UnlockSlot");
+    tap("Button_UnlockSlot");
+    pass(0.3f);
+    EXPECT_TRUE(slot(2).isUnlocked);
+    EXPECT_EQ(data().getUserInfo().DiamondsNum, 60);
+    expectSameSlots();
+}
+
+TEST_F(ChestSlots, WithoutRoomNothingArrives)
+{
+    win(0);
+    win(0);
+    EXPECT_TRUE(chests().isUnlockedChestSlotsAllHaveChests());
+    bool success = true;
+    chests().insertChestInfoModelIntoChestSlot_network(0, [&](bool done) { success = done; });
+    pass(0.1f);
+    EXPECT_FALSE(success);
+    expectSameSlots();
+}
+
+} // namespace

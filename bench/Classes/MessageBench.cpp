@@ -1,8 +1,10 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
+#include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
+#include "engine/host/HostCalls.h"
 #include "engine/net/WebSocket.h"
 #include "server/GameServer.h"
 #include "tests/engine/TemporaryFolder.h"
@@ -17,8 +19,10 @@ namespace {
 
 void waitFor(const bool& done)
 {
-    while (!done) {
+    const double end = monotonicSeconds() + 10;
+    while (!done && monotonicSeconds() < end) {
         mainThread().runWaiting();
+        drainAutoreleased();
         std::this_thread::yield();
     }
 }
@@ -31,12 +35,16 @@ void MessageThereAndBack(benchmark::State& state)
     files().setWritableFolder(folder.path);
     GameServer server({.dataFolder = folder.path});
     bool in = false;
-    HttpDataManager::setCidAndAccount(HttpUserInfo::weChat, "somebody");
+    auto phone = std::make_unique<StandInHost>();
+    phone->answer("getUniquePsuedoID", std::string("phone"));
+    setHost(std::move(phone));
     WWebSocketUtils::connectWithIpAndPort(server.address(), [&](bool) {
         UserLoginUtils_common::login(HttpDataManager::getHttpUserInfoModel(), LoginType::login,
                                      [&] { in = true; }, {});
     });
     waitFor(in);
+    if (!in)
+        state.SkipWithError("no login");
     for (auto _ : state) {
         bool answered = false;
         SocketSendMsgUtils_abstract::tell("206", "coins", Json::object().append("CoinsNum", 1),
@@ -50,6 +58,7 @@ void MessageThereAndBack(benchmark::State& state)
     WWebSocketUtils::cleanSomeDataWhenRelogin();
     HttpDataManager::resetWhenSwitchAccount();
     closeWebSockets();
+    setHost(nullptr);
 }
 BENCHMARK(MessageThereAndBack)->Unit(benchmark::kMillisecond)->UseRealTime();
 

@@ -192,7 +192,8 @@ void MatchEnd::addSummaryLayer()
                            skill.getPictureName());
     addChild(summary, summaryZ);
     if (background)
-        nodeNamed(background, "stage")->setVisible(false);
+        for (const char* below : {"stage", "foot"})
+            nodeNamed(background, below)->setVisible(false);
 }
 
 void MatchEnd::showInterstitial(bool won)

@@ -171,9 +171,3 @@ Rewards OpenChestAwardDistributeManager::distributeAwards(const ChestInfoModel& 
     pay(blocks, chest.equipPieces);
     return rewards;
 }
-
-void OpenChestAwardDistributeManager::distributeAwardsAndPopOutOpenChestLayerWithChestId(
-    int chestId, const std::function<void()>& closed)
-{
-    show(chestId, distributeAwards(ChestInfoModel::read(chestId)), closed, true);
-}

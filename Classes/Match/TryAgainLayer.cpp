@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-const RewardedVideo retryVideo = {"failed", "restart", "retryVideoToken"};
+const RewardedVideo retryVideo = {"failed", "restart", "retryVideoToken", "retryVideoOfferToken"};
 constexpr int retriesWithBooster = 2, diamondsAStep = 5;
 constexpr int recoveryText = 358, energyText = 362;
 

@@ -15,6 +15,12 @@ constexpr int videoEvent = 7;
 constexpr int levelParameter = 1, rankParameter = 2, kindParameter = 8, rewardParameter = 9,
               stepParameter = 10, dayParameter = 160;
 constexpr int question = 27, questionAbove = 99;
+
+void sendToken(const std::string& setting)
+{
+    if (const std::string token = getSetting(setting); !token.empty())
+        ADSdk::getInstance().sendAdjustEvent(token);
+}
 } // namespace
 
 void RewardedVideo::report(const char* step) const
@@ -35,6 +41,7 @@ bool RewardedVideo::offer() const
 {
     if (!ADSdk::getInstance().hasVideo(placement))
         return false;
+    sendToken(offerTokenSetting);
     report("exposure");
     return true;
 }
@@ -61,8 +68,7 @@ void RewardedVideo::play(const std::function<void()>& begins,
 void RewardedVideo::start(const std::function<void()>& watched) const
 {
     report("click");
-    if (const std::string token = getSetting(tokenSetting); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    sendToken(tokenSetting);
     ADSdk::getInstance().playVideoWithCallBack(
         [video = *this, watched] {
             video.report("close");

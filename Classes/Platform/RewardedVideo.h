@@ -5,9 +5,10 @@
 
 // A video that gives the player something for watching it to its end.
 struct RewardedVideo {
-    std::string placement;    // where the host's ads know it
-    std::string reward;       // what the statistics call the reward
-    std::string tokenSetting; // sent when the player wants to see it; "" for none
+    std::string placement; // where the host's ads know it
+    std::string reward;    // what the statistics call the reward
+    // Tokens that are sent when the player wants to see it, and when it is offered; "" for none
+    std::string tokenSetting, offerTokenSetting = "";
 
     // Whether it can be shown now; tells the statistics that it is offered.
     bool offer() const;

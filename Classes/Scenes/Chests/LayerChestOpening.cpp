@@ -5,7 +5,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/PopUpLayer.h"
-#include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
@@ -25,7 +24,8 @@ namespace {
 
 const char* const sceneFile = "TransitionChestOpening.csb";
 const char* const diamondPicture = "diamondCOIN.png";
-const RewardedVideo doubleDiamonds = {"extra_reward", "chestopen", "chestDiamondsToken"};
+const RewardedVideo doubleDiamonds = {"extra_reward", "chestopen", "chestDiamondsToken",
+                                      "chestDiamondsOfferToken"};
 
 constexpr std::size_t rowPlaces = 6;
 constexpr float placeWidth = 124;
@@ -259,9 +259,6 @@ bool LayerChestOpening::offerDoubleDiamonds()
     if (diamonds == 0 || !std::exchange(mayDoubleDiamonds, false) || m_tutorialStep < lessonsDone ||
         !ADSdk::getInstance().getSwitchCn("incentive_ad") || !doubleDiamonds.offer())
         return false;
-    if (const std::string token = getSetting("chestDiamondsOfferToken"); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
-
     busy = true;
     PopUpLayer* popUp = PopUpLayer::create(diamondsPopUp);
     addChild(popUp, popUpAbove);

@@ -147,6 +147,36 @@ TEST_F(ChestSlots, DiamondsAndVideosSaveTime)
     expectSameSlots();
 }
 
+TEST_F(ChestSlots, AVideoDoublesTheDiamondsThoughTheScreenIsGone)
+{
+    phone->answer("getSwitchCn", true);
+    ChestRewardData diamonds;
+    diamonds.imageName = "diamondCOIN.png";
+    diamonds.count = 7;
+    scene->addChild(LayerChestOpening::create({diamonds}, ""));
+    const int before = data().getUserInfo().DiamondsNum;
+    for (int taps = 0; taps < 2; ++taps) {
+        pass(0.5f);
+        tap("Panel_touch");
+        pass(1);
+    }
+    Node* twice = nullptr;
+    for (Node* child : find("popupText")->getParent()->getParent()->getParent()->getChildren())
+        if (child->getTag() == 11)
+            twice = child;
+    ASSERT_TRUE(twice);
+    const Vec2 place = middleOf(findByName(twice, "Button_1"));
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+        Director::get().input().touch(0, phase, place);
+        pass(0);
+    }
+    newScene();
+    ADSdk::getInstance().m_videoCallBack();
+    pass(0.3f);
+    EXPECT_EQ(data().getUserInfo().DiamondsNum, before + 7);
+    EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), before + 7);
+}
+
 TEST_F(ChestSlots, ASlotCostsItsPriceOnce)
 {
     data().addDaimond(100, "test");
@@ -172,6 +202,8 @@ TEST_F(ChestSlots, WithoutRoomNothingArrives)
     chests().insertChestInfoModelIntoChestSlot_network(0, [&](bool done) { success = done; });
     pass(0.1f);
     EXPECT_FALSE(success);
+    EXPECT_FALSE(
+        chests().insertChestInfoModelIntoChestSlotWithStartOpenTime(ChestInfoModel::read(0), 0));
     expectSameSlots();
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/PauseLayer.h"
@@ -275,6 +276,27 @@ TEST_F(GameLayerTest, whatIsWonOrLostCantBeGivenUp)
     EXPECT_FALSE(find("resultText"));
     frames(130);
     EXPECT_TRUE(find("resultText"));
+}
+
+TEST_F(GameLayerTest, aLostSetGoesOnForAVideoBeforeAQuietCrowd)
+{
+    phone->answer("hasVideoWithPage", true);
+    playUntil([this] { return match().isDecided(); });
+    const MatchScore& score = match().getScore();
+    const int lost = score.getPoints(StandSide::right);
+    frames(150);
+    ASSERT_TRUE(find("yesBtn"));
+    EXPECT_FALSE(find("CloseBtn")->isVisible()) << "he thinks about it first";
+    tap("yesBtn");
+    frames(2);
+    ADSdk::getInstance().m_videoCallBack();
+    frames(200);
+    EXPECT_FALSE(find("yesBtn"));
+    EXPECT_FALSE(match().isDecided());
+    EXPECT_EQ(score.getPoints(StandSide::right), lost - 2);
+    auto* crowd = dynamic_cast<LoadEffect*>(find("crowd")->getChildren().front());
+    ASSERT_TRUE(crowd);
+    EXPECT_EQ(crowd->getCurAnimation(), "Quiet_Loop");
 }
 
 TEST_F(GameLayerTest, aMatchLeavesNothingBehind)

@@ -43,7 +43,7 @@ const Currency coins = {&UserInfo::CoinsNum,
                         "addCoin",
                         Senders::sendMsg_modifyBasicUserInfo_addForCoinsNum,
                         "addCoin_network",
-                        4};
+                        TrophyFacadeTools::spentCoins};
 const Currency diamonds = {&UserInfo::DiamondsNum,
                            "DiamondsNum",
                            24,
@@ -54,7 +54,7 @@ const Currency diamonds = {&UserInfo::DiamondsNum,
                            "addDiamonds",
                            Senders::sendMsg_modifyBasicUserInfo_addForDiamondsNum,
                            "addDaimond_network",
-                           5};
+                           TrophyFacadeTools::spentDiamonds};
 const Currency tickets = {&UserInfo::TicketsNum,
                           "TicketsNum",
                           27,
@@ -76,7 +76,6 @@ const Currency blocks = {&UserInfo::BlocksNum,
 
 constexpr int levelEvent = 1, rankEvent = 2;
 constexpr int levelParameter = 1, rankParameter = 2;
-constexpr int rankTrophy = 19;
 
 void report(int event, const std::vector<AnalyticData>& parameters, int value)
 {
@@ -217,7 +216,8 @@ void GameDataBaseManager::addRank_network(int amount, CurrencyDone done)
     const int now = std::max(0, sum(before, amount));
     WWebSocketUtils::startCollect("addRank_network");
     if (amount > 0)
-        TrophyFacadeTools::setCountWithMaxValue(rankTrophy, CaculateTools::getRankLvl(now), {});
+        TrophyFacadeTools::setCountWithMaxValue(TrophyFacadeTools::rank,
+                                                CaculateTools::getRankLvl(now), {});
     Senders::sendMsg_modifyBasicUserInfo_addForRanksNum(
         "addRank", amount, [before, now, done = std::move(done)](bool success, bool enough) {
             if (success && enough) {

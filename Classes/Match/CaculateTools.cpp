@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int coinsOfWin = 50, expOfWin = 20, rankOfWin = 20, rankOfLoss = -18;
-constexpr int levelTrophy = 18;
 
 // Event numbers, and those of parameters.
 constexpr int scoreEvent = 12, roundEvent = 13, firstMatchEvent = 83, countedMatches = 29;
@@ -209,7 +208,7 @@ std::vector<int> CaculateTools::caculateExpWithLevel(int experience)
 
     WWebSocketUtils::startCollect("caculateExpWithLevel");
     if (level > before) {
-        TrophyFacadeTools::setCountWithMaxValue(levelTrophy, level, {});
+        TrophyFacadeTools::setCountWithMaxValue(TrophyFacadeTools::playerLevel, level, {});
         PhysicalPowerSystemManager::getInstance().recoverToMaxPowerWhenPlayerUpgrade_network({});
     }
     SocketSendMsgUtils_basicUserInfo::sendMsg_setBasicUserInfo(

@@ -134,19 +134,18 @@ void MatchEnd::gameOverTutorialMatch()
 void MatchEnd::uploadAchivements(bool won)
 {
     using Trophies = TrophyFacadeTools;
-    enum { matches = 6, wins, skillUses, smashes, winsInARow, strokes = 12, way };
     WWebSocketUtils::sendTogether(
         "uploadAchivements",
         [&] {
             if (won)
-                Trophies::setCountWithMaxValue(winsInARow,
+                Trophies::setCountWithMaxValue(Trophies::winsInARow,
                                                preferences().getInt("continueWinAllMode") + 1, {});
-            const std::pair<int, int> counts[] = {{strokes, result.player.strokes},
-                                                  {way, int(result.player.walked / 100)},
-                                                  {wins, won},
-                                                  {skillUses, result.player.skillUses},
-                                                  {smashes, result.player.smashes},
-                                                  {matches, 1}};
+            const std::pair<int, int> counts[] = {{Trophies::strokes, result.player.strokes},
+                                                  {Trophies::way, int(result.player.walked / 100)},
+                                                  {Trophies::wins, won},
+                                                  {Trophies::skillUses, result.player.skillUses},
+                                                  {Trophies::smashes, result.player.smashes},
+                                                  {Trophies::matches, 1}};
             for (const auto& [trophy, count] : counts)
                 if (count > 0)
                     Trophies::deltaAddCount_network(trophy, count, {});

@@ -13,7 +13,6 @@
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Requests/HttpFeedBack.h"
 #include "Classes/Platform/ADSdk.h"
@@ -391,7 +390,6 @@ void SettingLayer::keyBackCallBack()
         if (!offline)
             resetOnceTask();
         preferences().setInt("language", static_cast<int>(language));
-        TrophyDataManager::updateStringAfterChangedLanguge();
     }
     removeFromParent();
 }

@@ -7,6 +7,7 @@
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Goals/TrophyDataManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "tests/engine/TemporaryFolder.h"
@@ -40,6 +41,7 @@ struct GameData : testing::Test {
     {
         Global::destroyInstance();
         TalentDataManager::releaseInstance();
+        TrophyDataManager::destroyInstance();
         UserDefaultNetDataCenter::destroyInstance();
         GameDataBaseManager::releaseInstance();
         GameDbMgrNetVersus::destroyInstance();

@@ -21,6 +21,7 @@
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/scene/Director.h"
 
@@ -55,6 +56,7 @@ void ResetDataUtils::resetData_PartA()
     LevelPhysicalPowerByQv::destroyInstance();
     ChooseVersionManager::resetWhenSwitchAccount();
     NetTimerCenter::destroyInstance();
+    TrophyDataManager::destroyInstance();
 }
 
 void ResetDataUtils::resetData_PartB()

@@ -35,7 +35,6 @@ using Senders = SocketSendMsgUtils_openChestSystem;
 namespace {
 
 constexpr int slotCount = 5, itemKindCount = 7;
-constexpr int openedTrophy = 3, spentDiamondsTrophy = 5;
 
 bool isPossible(const UserChestInfoModel& slot)
 {
@@ -79,16 +78,16 @@ auto openedWith(const std::string& batch, bool mayCost, const Senders::Opened& d
             answer(done, false, content);
             return;
         }
-        WWebSocketUtils::sendTogether(batch,
-                                      [&] {
-                                          answer(done, true, content);
-                                          if (mayCost)
-                                              TrophyFacadeTools::deltaAddCount_network(
-                                                  spentDiamondsTrophy, content.costDiamonds, {});
-                                          TrophyFacadeTools::deltaAddCount_network(openedTrophy, 1,
-                                                                                   {});
-                                      },
-                                      {});
+        WWebSocketUtils::sendTogether(
+            batch,
+            [&] {
+                answer(done, true, content);
+                if (mayCost)
+                    TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::spentDiamonds,
+                                                             content.costDiamonds, {});
+                TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::openedChests, 1, {});
+            },
+            {});
     });
 }
 

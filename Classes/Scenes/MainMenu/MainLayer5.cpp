@@ -38,7 +38,6 @@ const char* const sceneFile = "ResourcesV300/Zuzezorad5Layer/Menu5.csb";
 constexpr int panelPose = 65; // the frame in which a panel has its room
 constexpr int roomsAbove = 10, settingsAbove = 10;
 constexpr float largestPlayer = 1.25f;
-constexpr int loginDaysTrophy = 1;
 
 // What stands around each panel.
 struct PanelView {
@@ -190,7 +189,7 @@ void MainLayer5::checkDisplaySurface5_network()
                 nodeNamed<PlayGroundNode>(getRootNode(), "PlayGroundNode"));
             if (!UserDefaultNetDataCenter::getDataForKey("IsFirstLoginToday").asBool()) {
                 UserDefaultNetDataCenter::setDataForKey("IsFirstLoginToday", Value(true), {});
-                TrophyFacadeTools::deltaAddCount_network(loginDaysTrophy, 1, {});
+                TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::days, 1, {});
             }
         },
         [](bool success) {

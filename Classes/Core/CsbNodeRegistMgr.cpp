@@ -61,11 +61,6 @@ const Row classes[] = {
     {"RanksNode", ReaderOf<RanksNode>::getInstance},
     {"PlayGroundNode", ReaderOf<PlayGroundNode>::getInstance},
     {"BlocksNode", ReaderOf<BlocksNode>::getInstance},
-    {"TrophyCellNode", nullptr},
-    {"TrophyDetailsItemNode", nullptr},
-    {"TrophyGroupButtonNode", nullptr},
-    {"TrophyChestItemNode", nullptr},
-    {"TrophyChestDetailsCellNode", nullptr},
     {"Christmas2019Node", nullptr},
     {"DailySignInNode", nullptr},
     // The screens that show these register them.

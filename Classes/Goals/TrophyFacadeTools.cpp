@@ -127,6 +127,9 @@ void TrophyFacadeTools::oldPlayerUploadOnce(const Done& done)
             UserDefaultNetDataCenter::setDataForKey(itemsToCount, engine::Value(false), {});
             for (const ItemTrophy& row : itemTrophies)
                 setCountWithMaxValue(row.type, countOwned(row.kind) - row.given, {});
+            const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
+            setCountWithMaxValue(playerLevel, player.Level, {});
+            setCountWithMaxValue(rank, CaculateTools::getRankLvl(player.RanksNum), {});
         },
         [done](bool) { answer(done, true); });
 }

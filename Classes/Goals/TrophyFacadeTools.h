@@ -50,8 +50,8 @@ public:
     // The player takes the reward of the next stage. False when he hasn't reached it.
     static void deltaAddStage_network(int type, const Done& done);
 
-    // Once an account: the items that a player had before there were trophies. A failure doesn't
-    // keep him from playing: `done` gets true.
+    // Once an account: the items, level and rank that a player had before trophies opened for him.
+    // A failure doesn't keep him from playing: `done` gets true.
     static void oldPlayerUploadOnce(const Done& done);
 
 private:

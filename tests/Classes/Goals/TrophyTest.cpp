@@ -205,6 +205,7 @@ TEST_F(Trophies, NothingCountsBelowTheirLevelButOldItemsCountOnceLater)
         EXPECT_TRUE(ended);
         EXPECT_EQ(countOnServer(Tools::rackets), 1);
         EXPECT_EQ(countOnServer(Tools::pants), 0);
+        EXPECT_EQ(countOnServer(Tools::playerLevel), 5);
     }
 }
 

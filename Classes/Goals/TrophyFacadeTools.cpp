@@ -3,6 +3,7 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserTrophy.h"
@@ -35,6 +36,16 @@ int countOwned(EquipType kind)
 {
     const auto items = GameDataBaseManager::getInstance().getItems(kind).user;
     return int(std::ranges::count_if(items, [](const auto& item) { return item.second.OwnState; }));
+}
+
+void tellNewStages(const UserTrophy& trophy, int countBefore)
+{
+    for (int i = trophy.mStage; i < UserTrophy::stageCount; ++i) {
+        const UserTrophy::Stage& stage = trophy.stages.at(std::size_t(i));
+        if (countBefore < stage.targetCount && trophy.isReached(i))
+            TrophyProgressTipsManager::showProgressWithTrophyProgressModel(
+                {i, stage.rewardScore, trophy.getName()});
+    }
 }
 
 void reportCollected(int type, int stage)
@@ -108,8 +119,11 @@ void TrophyFacadeTools::deltaAdd_network(const std::string& event, const UserTro
             TrophyDataManager& data = TrophyDataManager::getInstance();
             // They may have been loaded anew since.
             UserTrophy* changed = data.getUserTrophyWithType(type);
-            if (success && changed)
+            if (success && changed) {
+                const int before = changed->mCount;
                 data.change(*changed, count, stage);
+                tellNewStages(*changed, before);
+            }
             answer(done, success);
         });
 }

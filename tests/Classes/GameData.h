@@ -8,6 +8,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyProgressTipsManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "tests/engine/TemporaryFolder.h"
@@ -42,6 +43,7 @@ struct GameData : testing::Test {
         Global::destroyInstance();
         TalentDataManager::releaseInstance();
         TrophyDataManager::destroyInstance();
+        TrophyProgressTipsManager::destroyInstance();
         UserDefaultNetDataCenter::destroyInstance();
         GameDataBaseManager::releaseInstance();
         GameDbMgrNetVersus::destroyInstance();

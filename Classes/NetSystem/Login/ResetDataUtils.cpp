@@ -22,6 +22,7 @@
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/scene/Director.h"
 
@@ -57,6 +58,7 @@ void ResetDataUtils::resetData_PartA()
     ChooseVersionManager::resetWhenSwitchAccount();
     NetTimerCenter::destroyInstance();
     TrophyDataManager::destroyInstance();
+    TrophyProgressTipsManager::destroyInstance();
 }
 
 void ResetDataUtils::resetData_PartB()

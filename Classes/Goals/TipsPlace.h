@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+#include <optional>
+
+namespace engine {
+class Scene;
+}
+
+// Where a notice of this size may drop in, as the middle of its upper edge: as high as it can stand
+// without covering a button or another notice, and as near to the middle. None while the player
+// plays a rally, or when there is no room.
+std::optional<engine::Vec2> findPlaceForTip(engine::Scene* scene, engine::Size size);
+
+// Notices stand on the scene itself, this high.
+constexpr int progressTipsZ = 1099;

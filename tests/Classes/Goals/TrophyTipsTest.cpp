@@ -1,0 +1,38 @@
+#include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
+#include "engine/ui/Widgets.h"
+#include "tests/Classes/Online.h"
+
+namespace {
+
+struct TrophyTips : Online {
+    std::string score()
+    {
+        auto* text = dynamic_cast<engine::Text*>(find("TextScore"));
+        return text ? text->getString() : "";
+    }
+};
+
+TEST_F(TrophyTips, TellOfEachStageButNotDuringARally)
+{
+    data().setUserLevel(10);
+    TrophyDataManager::initData();
+    pass(0.1f);
+    engine::Button* strokeButton = engine::Button::create();
+    strokeButton->setName("hitShort");
+    scene->addChild(strokeButton);
+
+    TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::matches, 9, {});
+    TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::matches, 150, {});
+    pass(3);
+    EXPECT_EQ(score(), "") << "he plays";
+    strokeButton->removeFromParent();
+    pass(2.3f);
+    EXPECT_EQ(score(), "5") << "bronze";
+    pass(2.3f);
+    EXPECT_EQ(score(), "15") << "silver";
+    pass(2.5f);
+    EXPECT_EQ(score(), "");
+}
+
+} // namespace

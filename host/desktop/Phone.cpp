@@ -137,6 +137,10 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
     });
 
     const bool grants = options.grants;
+    phone->answer("getSwitchCn", [grants](const HostArguments& arguments) {
+        const std::string& name = text(arguments, 0);
+        return HostValue(grants && (name == "incentive_ad" || name == "share"));
+    });
     phone->answer("hasVideoWithPage", grants);
     phone->answer("getSwitchCn", [grants](const HostArguments& arguments) {
         return HostValue(grants && text(arguments, 0) == "incentive_ad");
@@ -170,10 +174,10 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
             StandInHost::fire([account] { hostCallbacks::getLoginResult(account); });
             return HostValue();
         });
-    // Whoever waits for these learns at once that there is nobody to share to.
+    // Without grants whoever waits for these learns at once that there is nobody to share to.
     for (const char* share : {"share", "shareToPlatform"})
-        phone->answer(share, [](const HostArguments&) {
-            StandInHost::fire([] { hostCallbacks::shareResult(false); });
+        phone->answer(share, [grants](const HostArguments&) {
+            StandInHost::fire([grants] { hostCallbacks::shareResult(grants); });
             return HostValue();
         });
     phone->answer("useRedemptionCode", [](const HostArguments&) {

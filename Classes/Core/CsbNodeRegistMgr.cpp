@@ -3,6 +3,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/CsbNode.h"
 #include "Classes/Core/PopUpConfirmButton.h"
+#include "Classes/Economy/PhysicalPowerBought.h"
 #include "Classes/Scenes/Chests/ChestDetailsInfo5.h"
 #include "Classes/Scenes/Chests/ChestHolderSlot5.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
@@ -26,9 +27,9 @@ const Row classes[] = {
     {"PopUpConfirmButton", ReaderOf<PopUpConfirmButton>::getInstance},
     {"PhysicalPowerNode", nullptr},
     {"PhysicalPowerEnergyTile", nullptr},
-    {"PhysicalPowerBought_diamonds", nullptr},
-    {"PhysicalPowerBought_video", nullptr},
-    {"PhysicalPowerBought_share", nullptr},
+    {"PhysicalPowerBought_diamonds", ReaderOf<PhysicalPowerBought_diamonds>::getInstance},
+    {"PhysicalPowerBought_video", ReaderOf<PhysicalPowerBought_video>::getInstance},
+    {"PhysicalPowerBought_share", ReaderOf<PhysicalPowerBought_share>::getInstance},
     {"IapCoinsLargePileNode", nullptr},
     {"IapDiamondsSmallPileNode", nullptr},
     {"IapDiamondsLargePileNode", nullptr},

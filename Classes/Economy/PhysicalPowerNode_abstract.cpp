@@ -1,6 +1,31 @@
 #include "Classes/Economy/PhysicalPowerNode_abstract.h"
 
 #include "Classes/Core/Tips.h"
+#include "Classes/Economy/PhysicalPowerSystemUtils.h"
+
+void PhysicalPowerNode_abstract::onEnter()
+{
+    MainMenuWidget::onEnter();
+    PhysicalPowerSystemManager::getInstance().setAppearanceDelegate(this);
+}
+
+void PhysicalPowerNode_abstract::onExit()
+{
+    MainMenuWidget::onExit();
+    // The next menu's widget may have entered before this one leaves.
+    auto& manager = PhysicalPowerSystemManager::getInstance();
+    if (manager.getAppearanceDelegate() == this)
+        manager.setAppearanceDelegate(nullptr);
+}
+
+void PhysicalPowerNode_abstract::buttonClicked()
+{
+    if (PhysicalPowerSystemManager::getInstance().isMaxPower())
+        showAlreadyMaxPhysicalPowerTips();
+    else
+        PhysicalPowerSystemUtils::popUpTipsWhenNotEnoughPowerValue(
+            PhysicalPowerAnalyticsUtil::fromMain, nullptr);
+}
 
 void PhysicalPowerNode_abstract::showAlreadyMaxPhysicalPowerTips()
 {

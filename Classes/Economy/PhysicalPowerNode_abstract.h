@@ -1,14 +1,17 @@
 #pragma once
 
+#include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Scenes/MainMenu/MainMenuWidget.h"
 
 class Tips;
 
-// Shows the player's stamina, and what can be done about it when tapped.
-// NOT_BUILT_YET: stamina; it is always full, and nothing refills it.
-class PhysicalPowerNode_abstract : public MainMenuWidget {
+// Shows the player's stamina, and offers more when tapped.
+class PhysicalPowerNode_abstract : public MainMenuWidget,
+                                   public PhysicalPowerSystemAppearanceProtocol {
 public:
-    void buttonClicked() { showAlreadyMaxPhysicalPowerTips(); }
+    void onEnter() override;
+    void onExit() override;
+    void buttonClicked();
 
 protected:
     virtual void addTipsPhysicalPowerIsAlreadyMax(Tips* tips) = 0;

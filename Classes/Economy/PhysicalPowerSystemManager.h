@@ -1,38 +1,74 @@
 #pragma once
 
+#include "Classes/Economy/PhysicalPowerAnalyticsUtil.h"
+#include "Classes/Economy/PhysicalPowerSystemTimer.h"
+#include "Classes/Economy/StaminaRules.h"
+#include "Classes/NetSystem/Connection/SendOptions.h"
+
 #include <functional>
 
-// The stamina that matches cost.
-// NOT_BUILT_YET: stamina; it is full, and matches cost none of it.
+// A widget that shows the stamina.
+class PhysicalPowerSystemAppearanceProtocol {
+public:
+    virtual ~PhysicalPowerSystemAppearanceProtocol() = default;
+    virtual void increasePhysicalPower(int delta, int current) = 0;
+    virtual void consumePhysicalPower(int delta, int current) = 0;
+    virtual void initPhysicalPower(int current, int max) = 0;
+    virtual void refreshMaxPhysicalPowerValue(int current, int max) = 0;
+};
+
+// The stamina that matches cost. The server keeps it: a change shows, and counts, once the server
+// has it. It comes back by itself while the main menu is there; what came back meanwhile is added
+// when the menu returns.
 class PhysicalPowerSystemManager {
 public:
-    static constexpr int max = 10;
+    using Done = std::function<void(bool success)>;
+    enum EN_BUY_WITH_DIAMONDS_RESULT { refilled, tooFewDiamonds, alreadyFull };
+    static constexpr int priceOfAllInDiamonds = 15, pointsForAVideo = 3, pointsForAShare = 1;
 
-    static PhysicalPowerSystemManager& getInstance()
-    {
-        static PhysicalPowerSystemManager instance;
-        return instance;
-    }
-    static void destroyInstance() {}
+    static PhysicalPowerSystemManager& getInstance();
+    static void destroyInstance();
 
-    void initPhysicalPowerSystem_network(const std::function<void(bool success)>& done)
-    {
-        if (done)
-            done(true);
-    }
-    int getCurrentPhysicalPowerValue() const { return max; }
-    // The kinds of the cost and of the offer that shows when there is too little.
-    void consumePowerValueBy_network(int /*amount*/, int /*cost*/, int /*offer*/, bool /*spinner*/,
-                                     const std::function<void(bool success, bool enough)>& done)
-    {
-        if (done)
-            done(true, true);
-    }
-    void recoverToMaxPowerWhenPlayerUpgrade_network(const std::function<void(bool success)>& done)
-    {
-        if (done)
-            done(false);
-    }
-    void pauseTimerAndSaveData() {}
-    void resumeTimerAndCalculatePhysicalPowerValue() {}
+    // `done` is not called: there is nothing to wait for.
+    void initPhysicalPowerSystem_network(const Done& done);
+    void resumeTimerAndCalculatePhysicalPowerValue() { readData_network({}); }
+    void pauseTimerAndSaveData() { timer.pauseScheduler(); }
+
+    int getCurrentPowerValue() const { return current; }
+    int getMaxPowerValue() const { return maximum; }
+    bool isMaxPower() const { return current >= maximum; }
+    // One widget shows it at a time; it learns at once how things are.
+    void setAppearanceDelegate(PhysicalPowerSystemAppearanceProtocol* shown);
+    PhysicalPowerSystemAppearanceProtocol* getAppearanceDelegate() const { return appearance; }
+
+    // With too little nothing is spent; then the player may be offered more.
+    void consumePowerValueBy_network(int amount, PhysicalPowerAnalyticsUtil::Actionpoint_cost cost,
+                                     PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place,
+                                     bool offer,
+                                     const std::function<void(bool success, bool enough)>& done);
+    void increasePowerToMaxWithDiamonds_network(
+        PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place,
+        const std::function<void(bool success, EN_BUY_WITH_DIAMONDS_RESULT)>& done);
+    void recoverPowerWhenCompletedWatchingVideo_network(
+        PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place, const Done& done);
+    void
+    recoverPowerWhenShareSucceed_network(PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place,
+                                         const Done& done);
+    // `done` hears false when it was full, too.
+    void recoverToMaxPowerWhenPlayerUpgrade_network(const Done& done);
+
+private:
+    void readData_network(const Done& done);
+    void setCurrentPowerValue_network(int value, const Done& done);
+    void change(int value, std::int64_t periodStart, const Done& done, SendOptions options);
+    void recover(int points, PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place,
+                 PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup_process process,
+                 const Done& done);
+    void periodEnded();
+    void show(int value);
+    void keepTime();
+
+    PhysicalPowerSystemAppearanceProtocol* appearance = nullptr;
+    int current = 0, maximum = -1;
+    PhysicalPowerSystemTimer timer{[this] { periodEnded(); }};
 };

@@ -115,16 +115,17 @@ void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)
         return;
     }
 
-    const int cost = global.m_gameMode == GameMode::worldCup     ? 2
-                     : global.m_gameMode == GameMode::tournament ? 1
-                                                                 : 0;
+    using Stamina = PhysicalPowerAnalyticsUtil;
+    const auto cost = global.m_gameMode == GameMode::worldCup     ? Stamina::worldCup
+                      : global.m_gameMode == GameMode::tournament ? Stamina::tournament
+                                                                  : Stamina::match;
     const auto sufficed = std::make_shared<bool>(false);
     WWebSocketUtils::sendTogether(
         "preLoadAI",
         [&] {
             opponent->getAIDataFromServer({});
             PhysicalPowerSystemManager::getInstance().consumePowerValueBy_network(
-                1, cost, cost + 1, true,
+                1, cost, Stamina::EN_Actionpoint_popup(cost + 1), true,
                 [sufficed](bool success, bool enough) { *sufficed = success && enough; });
         },
         [sufficed, finish](bool success) {

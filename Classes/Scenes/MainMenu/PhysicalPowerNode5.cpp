@@ -10,14 +10,15 @@ using namespace engine;
 void PhysicalPowerNode5::initAfterLoadFromCsb()
 {
     onTap("Btn", 0.05f, [this] { buttonClicked(); });
-    refresh(PhysicalPowerSystemManager::getInstance().getCurrentPhysicalPowerValue(),
-            PhysicalPowerSystemManager::max);
 }
 
-void PhysicalPowerNode5::refresh(int value, int max)
+void PhysicalPowerNode5::refresh()
 {
-    nodeNamed<Text>(this, "NumberText")->setString(getNumString(value) + "/" + getNumString(max));
-    nodeNamed(this, "PlusIcon")->setVisible(value < max);
+    const auto& manager = PhysicalPowerSystemManager::getInstance();
+    nodeNamed<Text>(this, "NumberText")
+        ->setString(getNumString(manager.getCurrentPowerValue()) + "/" +
+                    getNumString(manager.getMaxPowerValue()));
+    nodeNamed(this, "PlusIcon")->setVisible(!manager.isMaxPower());
 }
 
 void PhysicalPowerNode5::addTipsPhysicalPowerIsAlreadyMax(Tips* tips)

@@ -8,7 +8,12 @@ public:
     static PhysicalPowerNode5* create() { return engine::make<PhysicalPowerNode5>(); }
     void initAfterLoadFromCsb() override;
 
+    void increasePhysicalPower(int, int) override { refresh(); }
+    void consumePhysicalPower(int, int) override { refresh(); }
+    void initPhysicalPower(int, int) override { refresh(); }
+    void refreshMaxPhysicalPowerValue(int, int) override { refresh(); }
+
 private:
     void addTipsPhysicalPowerIsAlreadyMax(Tips* tips) override;
-    void refresh(int value, int max);
+    void refresh();
 };

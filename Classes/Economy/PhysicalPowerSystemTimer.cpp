@@ -1,0 +1,57 @@
+#include "Classes/Economy/PhysicalPowerSystemTimer.h"
+
+#include "Classes/Economy/StaminaRules.h"
+#include "Classes/NetSystem/Connection/NetTimerCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "engine/scene/Director.h"
+
+#include <cstdlib>
+
+using engine::Director;
+
+namespace {
+constexpr const char* startKey = "StartUnlockTimeForPhysicalPower";
+constexpr const char* timerKey = "PhysicalPowerSystemTimer";
+constexpr float secondsBetweenLooks = 60;
+} // namespace
+
+void PhysicalPowerSystemTimer::startOrResumeScheduler()
+{
+    Director& director = Director::get();
+    director.scheduler().schedule(director.self(),
+                                  {.key = timerKey, .interval = secondsBetweenLooks},
+                                  [this](float) { updateTimer(); });
+}
+
+void PhysicalPowerSystemTimer::pauseScheduler()
+{
+    Director& director = Director::get();
+    director.scheduler().unschedule(director.self(), timerKey);
+}
+
+void PhysicalPowerSystemTimer::updateTimer()
+{
+    const std::int64_t start = getStart(), now = getNow();
+    // A start that is still to come was written by a wrong clock.
+    if (now < start || stamina::pointsSince(start, now) > 0)
+        periodEnded();
+}
+
+std::int64_t PhysicalPowerSystemTimer::getStart()
+{
+    const std::string start =
+        UserDefaultNetDataCenter::getDataForKey(startKey, engine::Value("-1")).asString();
+    return start.empty() ? stamina::noPeriod : std::atoll(start.c_str());
+}
+
+std::int64_t PhysicalPowerSystemTimer::getNow()
+{
+    return std::int64_t(NetTimerCenter::getTimeSince1970InSeconds());
+}
+
+void PhysicalPowerSystemTimer::saveStart_network(std::int64_t start,
+                                                 const std::function<void(bool)>& done)
+{
+    UserDefaultNetDataCenter::setDataForKey(startKey, engine::Value(std::to_string(start)), done,
+                                            false);
+}

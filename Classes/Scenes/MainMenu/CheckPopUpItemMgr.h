@@ -1,14 +1,10 @@
 #pragma once
 
-#include "Classes/Scenes/MainMenu/PlayGroundNode.h"
+class PlayGroundNode;
 
-// Shows, one after the other, what waits for the player when he comes to the main menu.
-// NOT_BUILT_YET: all but the celebration of a promotion.
+// Shows, one after the other, what waits for the player when he comes to the main menu. It ends
+// when he leaves the menu.
 class CheckPopUpItemMgr {
 public:
-    static void checkPopOrder(PlayGroundNode* ground)
-    {
-        if (ground)
-            ground->checkAndPlayUpgradeRankLevelAnim({});
-    }
+    static void checkPopOrder(PlayGroundNode* ground);
 };

@@ -26,6 +26,7 @@
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
 #include "Classes/Scenes/MainMenu/SettingNode.h"
 #include "Classes/Scenes/SettingLayer.h"
+#include "Classes/Scenes/SignIn/SignIn5.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
@@ -325,5 +326,5 @@ void MainLayer5::ProtocolLeftItemsContainer_showShop()
 
 void MainLayer5::ProtocolLeftItemsContainer_showDailySignIn()
 {
-    // NOT_BUILT_YET: the week's gifts for signing in.
+    Director::get().getRunningScene()->addChild(SignIn5::create({}));
 }

@@ -1,0 +1,85 @@
+#include "Classes/Scenes/MainMenu/CheckPopUpItemMgr.h"
+
+#include "Classes/Core/ModalLayer.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/MainMenu/PlayGroundNode.h"
+#include "Classes/Scenes/MainMenu/UpgradeRewardsManager.h"
+#include "Classes/Scenes/Shop/SellPopUpManager.h"
+#include "Classes/Scenes/SignIn/SignIn5.h"
+#include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Director.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int spinnerTag = 576201, offerAbove = 220;
+constexpr float secondsBeforeSignIn = 2;
+constexpr int starterOffersBeforeTheLast = 6;
+
+using Next = std::function<void()>;
+
+void checkUpgradeRewards(PlayGroundNode&, const Next& next)
+{
+    if (!UpgradeRewardsManager::judgeAndReceiveUpgradeRewards([next](int) { next(); }))
+        next();
+}
+
+void checkPromotion(PlayGroundNode& ground, const Next& next)
+{
+    ground.checkAndPlayUpgradeRankLevelAnim([next](bool) { next(); });
+}
+
+void checkSignIn(PlayGroundNode& ground, const Next& next)
+{
+    if (UserDefaultNetDataCenter::getDataForKey("DailyGiftGetted").asBool() ||
+        !SystemOpenConditionMgr::isOpened_SignInSystem()) {
+        next();
+        return;
+    }
+    Scene* scene = Director::get().getRunningScene();
+    scene->addChild(Waiting::create(true), 0, spinnerTag);
+    // The menu's own, so that no match is disturbed.
+    ground.runAction(sequence({delay(secondsBeforeSignIn), call([next] {
+                                   Scene* scene = Director::get().getRunningScene();
+                                   if (Node* spinner = scene->getChildByTag(spinnerTag))
+                                       spinner->removeFromParent();
+                                   scene->addChild(SignIn5::create(next));
+                               })}));
+}
+
+void checkStarterPack(PlayGroundNode&, const Next& next)
+{
+    Preferences& shown = preferences();
+    const int times = shown.getInt("newStartPackageShowedTimes");
+    const bool wanted = SystemOpenConditionMgr::isOpened_StartPkgSystem() &&
+                        !shown.getBool("newStartPackageShowed") &&
+                        times <= starterOffersBeforeTheLast &&
+                        !UserDefaultNetDataCenter::getDataForKey("hasBuyStartPackage").asBool();
+    if (!wanted || !SellPopUpManager::createSellPopUpLimitAndAddToParentWithLocalZorder(
+                       Director::get().getRunningScene(), offerAbove, [next](bool) { next(); })) {
+        next();
+        return;
+    }
+    shown.setInt("newStartPackageShowedTimes", times + 1);
+    shown.setBool("newStartPackageShowed", true);
+}
+
+// NOT_BUILT_YET: Christmas, with its double diamonds and its lucky wheel.
+void (*const items[])(PlayGroundNode& ground, const Next& next) = {
+    checkUpgradeRewards, checkPromotion, checkSignIn, checkStarterPack};
+
+void checkFrom(std::size_t item, const Weak<PlayGroundNode>& menu)
+{
+    const Ptr<PlayGroundNode> ground = menu.get();
+    if (item < std::size(items) && ground && ground->isRunning())
+        items[item](*ground, [item, menu] { checkFrom(item + 1, menu); });
+}
+
+} // namespace
+
+void CheckPopUpItemMgr::checkPopOrder(PlayGroundNode* ground)
+{
+    checkFrom(0, Weak<PlayGroundNode>(ground));
+}

@@ -1,0 +1,174 @@
+#include "Classes/Scenes/SignIn/SignIn.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Answer.h"
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/LoadEffect.h"
+#include "Classes/Core/Settings.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Platform/RewardedVideo.h"
+#include "engine/ui/Widgets.h"
+
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+constexpr int days = 7;
+constexpr Color otherDay = {114, 109, 90}, videoText = {46, 75, 9}, noVideoText = {191, 191, 191};
+constexpr std::uint8_t otherDayOpacity = 190;
+constexpr int signInEvent = 3;
+
+const RewardedVideo video = {"gift", "signin", ""};
+
+void reportCollected(int day, bool withVideo)
+{
+    const auto& player = Global::In().m_player;
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+        signInEvent,
+        {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
+         {2, std::to_string(player ? player->getRankLvl() : 1)},
+         {3, "day" + std::to_string(day)}},
+        0);
+    const std::string token = getSetting(withVideo ? "signInVideoToken" : "signInToken");
+    if (!token.empty())
+        ADSdk::getInstance().sendAdjustEvent(token);
+}
+
+} // namespace
+
+SignIn::Gift SignIn::giftOf(int day, bool withVideo)
+{
+    constexpr Gift gifts[days] = {{50, false},  {100, false}, {5, true}, {150, false},
+                                  {200, false}, {250, false}, {10, true}};
+    if (day < 1 || day > days)
+        return {0, false};
+    const Gift gift = gifts[day - 1];
+    return {withVideo ? 2 * gift.amount : gift.amount, gift.diamonds};
+}
+
+SignIn::~SignIn()
+{
+    if (closed)
+        closed();
+}
+
+bool SignIn::init(bool viewOnly)
+{
+    if (!Layer::init())
+        return false;
+    initRootNode("DailySignIn.csb", true);
+    day = UserDefaultNetDataCenter::getDataForKey("SignDay_5").asInt();
+    for (int gift = 1; gift <= days; ++gift) {
+        if (gift == day)
+            continue;
+        auto* button = nodeNamed<Button>(getRootNode(), "stuffBtn" + std::to_string(gift));
+        button->setOpacity(otherDayOpacity);
+        button->setColor(otherDay);
+    }
+    for (const char* name : {"getBtn", "videoBtn"})
+        nodeNamed(getRootNode(), name)->setVisible(!viewOnly);
+    nodeNamed(getRootNode(), "SetCloseBtn")->setVisible(viewOnly);
+    const auto leave = [this, viewOnly] {
+        if (viewOnly)
+            removeFromParent();
+        else
+            collect(false);
+    };
+    backKey.push(Global::In().m_keyBackControl.get(), "SignIn", leave);
+    onTap("SetCloseBtn", leave);
+    if (!viewOnly) {
+        onTap("getBtn", leave);
+        offerVideo();
+    }
+    return true;
+}
+
+void SignIn::collect(bool withVideo)
+{
+    if (std::exchange(collecting, true))
+        return;
+    grant(day, withVideo, whileAlive(this, [withVideo](SignIn& panel, bool success) {
+              panel.collecting = false;
+              if (!success)
+                  return;
+              const Gift gift = giftOf(panel.day, withVideo);
+              const auto close =
+                  whileAlive(&panel, [](SignIn& shown) { shown.removeFromParent(); });
+              panel.backKey.remove();
+              SoundControl::sharedCenter().myPlayEffect("coin");
+              if (gift.diamonds)
+                  CommonUtils::playGetDiamondsAnim(gift.amount, close);
+              else
+                  CommonUtils::playGetGoldCoinsAnim(gift.amount, close);
+          }));
+}
+
+void SignIn::grant(int day, bool withVideo, const std::function<void(bool)>& done)
+{
+    const Gift gift = giftOf(day, withVideo);
+    if (gift.amount == 0) {
+        answer(done, false);
+        return;
+    }
+    WWebSocketUtils::sendTogether(
+        "SignIn::getRewardNetSystem",
+        [&] {
+            GameDataBaseManager& data = GameDataBaseManager::getInstance();
+            if (gift.diamonds)
+                data.addDaimond_network(gift.amount, "signin", {});
+            else
+                data.addCoin_network(gift.amount, "signin", {});
+            UserDefaultNetDataCenter::setDataForKey("DailyGiftGetted", Value(true), {});
+        },
+        [day, withVideo, done](bool success) {
+            if (success) {
+                reportCollected(day, withVideo);
+                CommonUtils::notifyMenuLayerChangedCoreData();
+            }
+            answer(done, success);
+        });
+}
+
+void SignIn::offerVideo()
+{
+    videoSign = LoadEffect::createAnimate("ANM_Icon_Video.csb");
+    if (videoSign)
+        nodeNamed(getRootNode(), "videoNode")->addChild(videoSign);
+    onTap("videoBtn", [this] {
+        // Whoever watched to the end has earned it, whatever became of the panel.
+        video.play({}, [day = day, panel = Weak<SignIn>(this)] {
+            if (const Ptr<SignIn> open = panel.get())
+                open->collect(true);
+            else
+                grant(day, true, {});
+        });
+    });
+    const bool ready = video.offer();
+    showVideoReady(ready);
+    if (ready)
+        return;
+    // Until there is one
+    schedule("videoReady", 0, [this](float) {
+        if (!ADSdk::getInstance().hasVideo(video.placement))
+            return;
+        unschedule("videoReady");
+        showVideoReady(true);
+    });
+}
+
+void SignIn::showVideoReady(bool ready)
+{
+    auto* button = nodeNamed<Button>(getRootNode(), "videoBtn");
+    button->setEnabled(ready);
+    if (videoSign)
+        videoSign->playLoop(ready ? "Ready_Loop" : "Video_OFF");
+    nodeNamed<Text>(button, "infoText")->setTextColor(ready ? videoText : noVideoText);
+}

@@ -4,6 +4,7 @@
 #include "Classes/Core/CsbNode.h"
 #include "Classes/Core/PopUpConfirmButton.h"
 #include "Classes/Economy/PhysicalPowerBought.h"
+#include "Classes/Economy/PhysicalPowerNode.h"
 #include "Classes/Scenes/Chests/ChestDetailsInfo5.h"
 #include "Classes/Scenes/Chests/ChestHolderSlot5.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
@@ -25,8 +26,8 @@ struct Row {
 // NOT_BUILT_YET: the classes without a reader; scene files show plain nodes in their place.
 const Row classes[] = {
     {"PopUpConfirmButton", ReaderOf<PopUpConfirmButton>::getInstance},
-    {"PhysicalPowerNode", nullptr},
-    {"PhysicalPowerEnergyTile", nullptr},
+    {"PhysicalPowerNode", ReaderOf<PhysicalPowerNode>::getInstance},
+    {"PhysicalPowerEnergyTile", ReaderOf<PhysicalPowerEnergyTile>::getInstance},
     {"PhysicalPowerBought_diamonds", ReaderOf<PhysicalPowerBought_diamonds>::getInstance},
     {"PhysicalPowerBought_video", ReaderOf<PhysicalPowerBought_video>::getInstance},
     {"PhysicalPowerBought_share", ReaderOf<PhysicalPowerBought_share>::getInstance},

@@ -160,13 +160,13 @@ void MatchEnd::celebrate(int matches, int wins)
     local.setInt("fiveToZeroMatch", fiveNil);
     const bool rates = !result.isPlayOff && showRate(wins);
     if (!result.isPlayOff && !rates) {
-        constexpr int winsOccasion = 3, fiveNilOccasion = 5, lastFiveNil = 20;
+        constexpr int lastFiveNil = 20;
         if (wins == 10 || wins == 20 || wins == 50 || wins == 100) {
-            addChild(SharePopUp::create(winsOccasion, wins), shareZ);
+            addChild(SharePopUp::create(SharePopUp::winsInAll, wins), shareZ);
         } else if (result.allFiveNil && (fiveNil == 3 || fiveNil == 10 || fiveNil == lastFiveNil)) {
             if (fiveNil == lastFiveNil)
                 local.setInt("fiveToZeroMatch", 0);
-            addChild(SharePopUp::create(fiveNilOccasion, fiveNil), popUpZ);
+            addChild(SharePopUp::create(SharePopUp::fiveToZero, fiveNil), popUpZ);
         }
     }
 

@@ -1,11 +1,29 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+
+#include <string>
 
 // Asks the player to show a success to his friends.
-// NOT_BUILT_YET: that question; it is empty.
-class SharePopUp {
+class SharePopUp : public BaseLayer {
 public:
-    // The occasion, and how often it has happened.
-    static engine::Node* create(int /*occasion*/, int /*count*/) { return engine::Node::create(); }
+    enum ShareType { localWins, promotion, tournament, winsInAll, winsInARow, fiveToZero };
+
+    // How often it has happened; for a promotion the rank index, for a tournament its difficulty
+    // from 1 on.
+    static SharePopUp* create(ShareType type, int value)
+    {
+        return engine::make<SharePopUp>(type, value);
+    }
+    bool init(ShareType type, int value);
+
+private:
+    using Layer::init;
+    void showSuccess();
+    void share();
+
+    ShareType type = localWins;
+    int value = 0;
+    BackKeyEntry backKey;
 };

@@ -1,10 +1,22 @@
 #pragma once
 
-#include "Classes/Scenes/MainMenu/PanelToCome.h"
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 
-// The player's account and record.
-// NOT_BUILT_YET: that panel.
-class MenuProfile : public PanelToCome {
+// The player's record: who he is, how far, and what he has won.
+class MenuProfile : public BaseLayer {
 public:
     static MenuProfile* create() { return engine::make<MenuProfile>(); }
+    bool init() override;
+
+    // In per cent with two decimals; 0 before the first win.
+    static std::string winRate(int wins, int matches);
+
+private:
+    void showRecord();
+    void showPlayer();
+    // Set up, but not offered: the login screen changes accounts.
+    void prepareAccountButtons();
+    void bindAccount(HttpUserInfo::EN_ACCOUNT_TYPE network);
+    void accountBound();
 };

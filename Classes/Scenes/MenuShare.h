@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Layer.h"
+
+class LoadEffect;
+
+// The reward buttons of the older main menu: coins once for sharing the game or following its page,
+// coins once a day for a video, and the starter pack. They stand in the menu's own nodes.
+class MenuShare : public engine::Layer {
+public:
+    static MenuShare* create(engine::Node* menu) { return engine::make<MenuShare>(menu); }
+    bool init(engine::Node* menu);
+
+    void addShareAndWatchVideoBtn();
+    // Takes the starter pack away once it was bought.
+    void checkLimitPack();
+    // (0, 0) when it is gone.
+    engine::Vec2 getLimitPackCenterWorldPos() const;
+
+private:
+    using Layer::init;
+    LoadEffect* addButton(const char* file, engine::Vec2 place, const char* button,
+                          void (MenuShare::*tapped)());
+    void showShareButton();
+    void askToShareOrFollow();
+    void watchVideo();
+    void showStarterPack();
+
+    engine::Node* menu = nullptr; // the parent
+    engine::Ptr<LoadEffect> shareButton, videoButton, starterPack;
+};

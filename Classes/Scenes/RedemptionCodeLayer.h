@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+
+namespace engine {
+class TextField;
+}
+
+// Takes a code that is worth coins.
+class RedemptionCodeLayer : public BaseLayer {
+public:
+    static RedemptionCodeLayer* create() { return engine::make<RedemptionCodeLayer>(); }
+    bool init() override;
+
+private:
+    void send();
+    void showRefused();
+
+    engine::TextField* field = nullptr;
+    engine::Node* spinner = nullptr; // a child, while the host answers
+    BackKeyEntry backKey;
+};

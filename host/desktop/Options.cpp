@@ -14,10 +14,11 @@ const char* const usage =
   --data DIR        keep the player's data here; an empty folder is a new player
   --size WxH        the screen in pixels
   --seed N          the same luck each time
-  --grants          videos count as watched, pages as shared and purchases as paid
+  --grants          videos count as watched and purchases as paid
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
   --faults FILE     what goes wrong on purpose with the game's own server; see server/Faults.h
-  --player JSON     what a new player has on the game's own server: {"Level":9,"CoinsNum":5000}
+  --player JSON     what a new player has on the game's own server: {"Level":9,"CoinsNum":5000};
+                    {"values":{"tutorial2019Finished":true}} leaves his first lesson out
   --account NAME    play as this social account from now on, on whatever machine
   --serve PORT      be such a server, until told to end
 )";

@@ -137,13 +137,10 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
     });
 
     const bool grants = options.grants;
+    phone->answer("hasVideoWithPage", grants);
     phone->answer("getSwitchCn", [grants](const HostArguments& arguments) {
         const std::string& name = text(arguments, 0);
         return HostValue(grants && (name == "incentive_ad" || name == "share"));
-    });
-    phone->answer("hasVideoWithPage", grants);
-    phone->answer("getSwitchCn", [grants](const HostArguments& arguments) {
-        return HostValue(grants && text(arguments, 0) == "incentive_ad");
     });
     phone->answer("playVideoWithPage", [grants](const HostArguments&) {
         if (grants)
@@ -174,7 +171,7 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
             StandInHost::fire([account] { hostCallbacks::getLoginResult(account); });
             return HostValue();
         });
-    // Without grants whoever waits for these learns at once that there is nobody to share to.
+    // Without friends to share with, whoever waits for them learns that at once.
     for (const char* share : {"share", "shareToPlatform"})
         phone->answer(share, [grants](const HostArguments&) {
             StandInHost::fire([grants] { hostCallbacks::shareResult(grants); });

@@ -66,6 +66,8 @@ public:
     // Only shows it, until the next one, or until it is taken off. Under an outfit only other
     // outfits show.
     void tryEquip(const Equip& item);
+    // The same, but a worn outfit makes room for it.
+    void tryEquipBelowOutfit(const Equip& item);
     void takeOffTryEquip();
     // A national team's suit over everything.
     void setWorldCupDress(int skinID);

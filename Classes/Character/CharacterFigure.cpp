@@ -62,6 +62,21 @@ void CharacterData::tryEquip(const Equip& item)
     tried = item.getEquipType();
 }
 
+void CharacterData::tryEquipBelowOutfit(const Equip& item)
+{
+    const EquipType kind = item.getEquipType();
+    if (!wearsOutfit() || kind == EquipType::Skin || item.getName() == worn(kind).getName()) {
+        tryEquip(item);
+        return;
+    }
+    takeOffTryEquip();
+    Equip noOutfit;
+    noOutfit.init(EquipType::Skin, outfit::none);
+    showEquip(noOutfit, true);
+    showEquip(item, false);
+    tried = kind;
+}
+
 void CharacterData::takeOffTryEquip()
 {
     if (tried == EquipType::none)

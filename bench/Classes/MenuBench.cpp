@@ -1,8 +1,10 @@
-// What the main menu costs while the player only looks at it. Wanted: less than 4 ms of the main
-// thread a frame (the CPU column: without a graphics card, Time holds the drawing, too), at most 80
-// draw calls, and no memory asked for.
+// What the main menu costs while the player only looks at it, and its dressing room while he opens
+// it and scrolls. Wanted: less than 4 ms of the main thread a frame (the CPU column: without a
+// graphics card, Time holds the drawing, too), at most 80 draw calls, and no memory asked for by a
+// menu at rest; less than 100 ms to open a page.
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
@@ -16,60 +18,114 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
+#include "engine/ui/Scrolling.h"
 #include "tests/engine/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 namespace {
+
+using namespace engine;
+
+struct Menu {
+    Menu()
+    {
+        playNoSound();
+        files().reset();
+        files().setPackageRoot(PACKAGE_DIR);
+        files().setSearchPaths({"ResourcesV300"});
+        files().setWritableFolder(folder.path);
+        director.setView(View::createOffscreen({1280, 720}));
+        director.setDesignSize({1136, 639});
+
+        const std::string path = folder.path + "razoruvor.ur";
+        files().copy(files().fullPath("razoruvor.ur"), path);
+        GameDataBaseManager& data = GameDataBaseManager::getInstance();
+        data.openDataBaseWithFullPath(path);
+        data.initUserInfo_local();
+        data.initLevelInfo();
+        data.initAllEquipInfo_local();
+        data.initSkillInfo();
+        data.setUserLevel(20); // everything is open
+        JsonConfig::initParams();
+        Global::In().initData();
+        Global::In().preHandelGameCoinfig();
+        Global::In().initPlayerData();
+        PlayerAnimate::initAnimationData();
+        CsbNodeRegistMgr::registCsbNodes();
+
+        scene->addChild(MainLayer5::create());
+        director.replaceScene(scene.get());
+        pass(120);
+    }
+    ~Menu()
+    {
+        scene.reset();
+        director.shutDown();
+        Global::destroyInstance();
+        GameDataBaseManager::releaseInstance();
+        GameDbMgrNetVersus::destroyInstance();
+        closePreferences();
+    }
+    void pass(int frames)
+    {
+        for (int i = 0; i < frames; ++i)
+            director.turn(1 / 60.0f);
+    }
+
+    const TemporaryFolder folder;
+    Director& director = Director::get();
+    Ptr<Scene> scene = Scene::create();
+};
 
 void idleMainMenu(benchmark::State& state)
 {
-    using namespace engine;
-    const TemporaryFolder folder;
-    playNoSound();
-    files().reset();
-    files().setPackageRoot(PACKAGE_DIR);
-    files().setSearchPaths({"ResourcesV300"});
-    files().setWritableFolder(folder.path);
-    Director& director = Director::get();
-    director.setView(View::createOffscreen({1280, 720}));
-    director.setDesignSize({1136, 639});
-
-    const std::string path = folder.path + "razoruvor.ur";
-    files().copy(files().fullPath("razoruvor.ur"), path);
-    GameDataBaseManager& data = GameDataBaseManager::getInstance();
-    data.openDataBaseWithFullPath(path);
-    data.initUserInfo_local();
-    data.initLevelInfo();
-    data.initAllEquipInfo_local();
-    data.initSkillInfo();
-    data.setUserLevel(20); // everything is open
-    JsonConfig::initParams();
-    Global::In().initData();
-    Global::In().preHandelGameCoinfig();
-    Global::In().initPlayerData();
-    PlayerAnimate::initAnimationData();
-    CsbNodeRegistMgr::registCsbNodes();
-
-    Scene* scene = Scene::create();
-    scene->addChild(MainLayer5::create());
-    director.replaceScene(scene);
-    for (int i = 0; i < 120; ++i)
-        director.turn(1 / 60.0f);
+    Menu menu;
     const long before = allocationsSoFar();
     for (auto _ : state)
-        director.turn(1 / 60.0f);
+        menu.pass(1);
     state.counters["allocations a frame"] =
         double(allocationsSoFar() - before) / double(state.iterations());
-    state.counters["draw calls"] = director.renderer().drawCalls();
+    state.counters["draw calls"] = menu.director.renderer().drawCalls();
+}
 
-    director.shutDown();
-    Global::destroyInstance();
-    GameDataBaseManager::releaseInstance();
-    GameDbMgrNetVersus::destroyInstance();
-    closePreferences();
+// The page with the most items, up to its first picture
+void openDressingRoom(benchmark::State& state)
+{
+    Menu menu;
+    for (auto _ : state) {
+        preferences().setInt("newEquipType", int(EquipType::Skin));
+        MenuTrain5* room = MenuTrain5::create(nullptr);
+        menu.scene->addChild(room);
+        menu.pass(1);
+        state.PauseTiming();
+        room->removeFromParent();
+        menu.pass(1);
+        state.ResumeTiming();
+    }
+}
+
+void scrollDressingRoom(benchmark::State& state)
+{
+    Menu menu;
+    preferences().setInt("newEquipType", int(EquipType::Skin));
+    MenuTrain5* room = MenuTrain5::create(nullptr);
+    menu.scene->addChild(room);
+    menu.pass(60);
+    auto* list = findOfKind<ListView>(room, "listView");
+    float way = 0;
+    for (auto _ : state) {
+        way += 1;
+        list->jumpToPercent({std::abs(std::fmod(way, 200.0f) - 100), 0});
+        menu.pass(1);
+    }
+    state.counters["draw calls"] = menu.director.renderer().drawCalls();
 }
 
 } // namespace
 
 BENCHMARK(idleMainMenu)->Unit(benchmark::kMillisecond);
+BENCHMARK(openDressingRoom)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollDressingRoom)->Unit(benchmark::kMillisecond);

@@ -48,6 +48,10 @@ def pictures():
         yield f"Kit/Card-{name}.png", panel(152, 200, top, bottom, 14, rim)
     yield "Kit/Slot.png", svg(120, 120, '<rect x="3" y="3" width="114" height="114" rx="16" fill="#0b1d46" fill-opacity=".62" '
                               'stroke="#6cc4ff" stroke-opacity=".5" stroke-width="2.5"/>', "22 22 22 22")
+    # White, for code to colour; and what goes round the chosen one.
+    yield "Kit/Tile.png", svg(64, 64, '<rect x="2" y="2" width="60" height="60" rx="13" fill="#fff"/>', "20 20 20 20")
+    yield "Kit/Chosen.png", svg(96, 96, blur("s", 3) + '<rect x="7" y="7" width="82" height="82" rx="17" fill="none" stroke="#ffd12e" stroke-width="10" opacity=".7" filter="url(#s)"/>'
+                                '<rect x="7" y="7" width="82" height="82" rx="17" fill="none" stroke="#fff3a8" stroke-width="5"/>', "30 30 30 30")
     yield "Kit/Field.png", svg(200, 64, fade("f", ["#c4d5ec", "#ffffff"]) + f'<rect x="3" y="3" width="194" height="58" rx="12" '
                                f'fill="url(#f)" stroke="{NAVY}" stroke-width="3.5"/>', "20 20 20 20")
 

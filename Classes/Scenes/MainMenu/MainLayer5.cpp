@@ -1,6 +1,6 @@
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 
-#include "Classes/Character/MenuTrain5.h"
+#include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Screen.h"

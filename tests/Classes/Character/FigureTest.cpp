@@ -62,6 +62,16 @@ TEST_F(FigureTest, AnOutfitHidesThePiecesAndLeavesNothingBehind)
     EXPECT_EQ(shown("left_backarm"), "equips/" + player->skinColor + "/left_backarm.png");
 }
 
+TEST_F(FigureTest, AnOutfitMakesRoomForWhatIsTriedOn)
+{
+    player->useEquip(item(EquipType::Skin, 18));
+    player->tryEquipBelowOutfit(item(EquipType::Shirt, 2));
+    EXPECT_EQ(shown("body_shirt"), "equips/Shirts/Shirt-Mint.png");
+    EXPECT_EQ(shown("left_backarm"), "equips/" + player->skinColor + "/left_backarm.png");
+    player->takeOffTryEquip();
+    EXPECT_EQ(shown("body_shirt"), "equips/Shirts/Shirt-Halloween-Woman.png");
+}
+
 TEST_F(FigureTest, ATeamSuitGoesOverAllAndOffAgain)
 {
     player->setWorldCupDress(8);

@@ -1,0 +1,143 @@
+#include "Classes/Character/DressingRoom/MenuTrain5.h"
+#include "engine/ui/Scrolling.h"
+#include "tests/Classes/Online.h"
+
+using namespace engine;
+
+// A player with some money and pieces in front of his rackets: the second one costs 400 coins, and
+// an upgrade of the first 2 pieces and 60 coins.
+struct DressingRoom : Online {
+    MenuTrain5* room = nullptr;
+    static constexpr int racket = 1, worn = 0;
+
+    void SetUp() override
+    {
+        Online::SetUp();
+        Global::In().initPlayerData();
+        give("CoinsNum", 1000);
+        give("BlocksNum", 10);
+        open(EquipType::Racket, worn);
+    }
+    void give(const char* what, int amount)
+    {
+        onServer("203", R"({")" + std::string(what) + "\":" + std::to_string(amount) + "}");
+        data().setUserInfo(0, what, amount);
+    }
+    // With something new
+    void open(EquipType kind, int ID)
+    {
+        preferences().setInt("newEquipType", static_cast<int>(kind));
+        preferences().setInt("newEquipID", ID);
+        room = MenuTrain5::create(nullptr);
+        scene->addChild(room);
+        pass(0.3f);
+    }
+    Node* cell(int index) { return findOfKind<ListView>(room, "listView")->getItem(index); }
+    void press(Node* inside, const char* name) { press(findByName(inside, name)); }
+    void press(Node* node)
+    {
+        ASSERT_TRUE(node);
+        Director::get().input().touch(0, TouchPhase::began, middleOf(node));
+        Director::get().input().touch(0, TouchPhase::ended, middleOf(node));
+    }
+    static Equip item(int ID)
+    {
+        Equip item;
+        item.init(EquipType::Racket, ID);
+        return item;
+    }
+    // Both ends in one text, so that they are compared, too.
+    std::string money()
+    {
+        const UserInfo here = data().getUserInfo();
+        const Json there = onServer("204");
+        EXPECT_EQ(there["CoinsNum"].asInt(), here.CoinsNum);
+        EXPECT_EQ(there["BlocksNum"].asInt(), here.BlocksNum);
+        return std::to_string(here.CoinsNum) + " " + std::to_string(here.BlocksNum);
+    }
+    // [ID, Level, UseState, ActiveState, OwnState, ..]
+    Json racketOnServer(int ID) { return onServer("720")["userRacketInfoModels"]["ms"][ID]; }
+};
+
+TEST_F(DressingRoom, TwoTapsBuyOnceAndPutItOn)
+{
+    press(cell(racket), "itemSelectButton");
+    pass(0);
+    press(cell(racket), "itemBuyButton");
+    press(cell(racket), "itemBuyButton");
+    pass(0.1f);
+    press(cell(racket), "itemBuyButton");
+    pass(1);
+    EXPECT_EQ(money(), "600 10");
+    EXPECT_TRUE(item(racket).isOwned());
+    EXPECT_TRUE(item(racket).getUseState());
+    EXPECT_FALSE(item(worn).getUseState());
+    EXPECT_EQ(Global::In().m_player->worn(EquipType::Racket).getEquipID(), racket);
+    EXPECT_EQ(racketOnServer(racket)[2].asInt(), 1);
+    EXPECT_EQ(racketOnServer(racket)[4].asInt(), 1);
+}
+
+TEST_F(DressingRoom, ARefusedPurchaseTakesAndGivesNothing)
+{
+    ASSERT_TRUE(server->addFault("712 code 100"));
+    press(cell(racket), "itemSelectButton");
+    pass(0);
+    press(cell(racket), "itemBuyButton");
+    pass(1);
+    EXPECT_EQ(money(), "1000 10");
+    EXPECT_FALSE(item(racket).isOwned());
+    // And it can be tried again.
+    server->clearFaults();
+    press(cell(racket), "itemBuyButton");
+    pass(1);
+    EXPECT_TRUE(item(racket).isOwned());
+}
+
+TEST_F(DressingRoom, WhatIsTooDearIsNotAskedFor)
+{
+    give("CoinsNum", 399);
+    press(cell(racket), "itemSelectButton");
+    pass(0);
+    press(cell(racket), "itemBuyButton");
+    pass(1);
+    EXPECT_EQ(money(), "399 10");
+    EXPECT_TRUE(server->asked("206").empty());
+    give("CoinsNum", 400);
+    press(cell(racket), "itemBuyButton");
+    pass(1);
+    EXPECT_EQ(money(), "0 10");
+}
+
+TEST_F(DressingRoom, WhoLeavesBeforeTheAnswerHasHisItemAllTheSame)
+{
+    press(cell(racket), "itemSelectButton");
+    pass(0);
+    press(cell(racket), "itemBuyButton");
+    Director::get().turn(1 / 60.0f);
+    room->removeFromParent();
+    pass(1);
+    EXPECT_EQ(money(), "600 10");
+    EXPECT_TRUE(item(racket).getUseState());
+    EXPECT_EQ(Global::In().m_player->worn(EquipType::Racket).getEquipID(), racket);
+}
+
+TEST_F(DressingRoom, TwoTapsUpgradeOnce)
+{
+    press(room, "upgradeButton");
+    press(room, "upgradeButton");
+    pass(0.1f);
+    press(room, "upgradeButton");
+    pass(1);
+    EXPECT_EQ(money(), "940 8");
+    EXPECT_EQ(item(worn).getEquipLevel(), 2);
+    EXPECT_EQ(racketOnServer(worn)[1].asInt(), 2);
+}
+
+TEST_F(DressingRoom, OpensWithWhatIsNew)
+{
+    room->removeFromParent();
+    open(EquipType::Shoes, 2);
+    EXPECT_EQ(room->getPage(), static_cast<int>(EquipType::Shoes));
+    EXPECT_TRUE(dynamic_cast<GearCell*>(cell(2))->isSelected());
+    EXPECT_EQ(preferences().getInt("newEquipType"), 8);
+}

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int inUseText = 34, ownedText = 318, wearText = 1702;
+constexpr int inUseText = 34, ownedText = 318, wearText = 2402;
 constexpr std::array<const char*, 5> qualityPanels = {
     "itemWhitePanel", "itemGreenPanel", "itemBluePanel", "itemPurplePanel", "itemYellowPanel"};
 constexpr float starWidth = 21;

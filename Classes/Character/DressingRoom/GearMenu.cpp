@@ -17,8 +17,8 @@ constexpr Color enough{140, 208, 55}, missing{255, 92, 80};
 // Whoever taps twice means it once.
 constexpr float secondTap = 0.5f;
 
-constexpr int tryText = 1705, levelText = 1706, festiveText = 1707, prizeText = 1708,
-              buyText = 1709, coinsText = 1710, diamondsText = 1711, bestText = 1712;
+constexpr int tryText = 2405, levelText = 2406, festiveText = 2407, prizeText = 2408,
+              buyText = 2409, coinsText = 2410, diamondsText = 2411, bestText = 2412;
 
 // What the player can do about a thing that can't be made better now.
 std::string hintFor(const GearLooks& looks, const UserInfo& player)

@@ -17,6 +17,7 @@ public:
         openShop = 5,
         openGameLobby = 6,
         openCommunity = 7,
+        refreshDailyTaskIcon = 8,
         openEquip = 11
     };
     static void dispatchMessage_UserDataChangedCallback() { dispatchMessage_MainLayer(refresh); }

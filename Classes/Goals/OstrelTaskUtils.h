@@ -1,8 +1,14 @@
 #pragma once
 
-// Tasks that partners offer.
-// NOT_BUILT_YET: partner tasks; there is none.
+#include "engine/files/Preferences.h"
+
+// Tasks that partners offer. No partner does, so nothing of them shows anywhere.
 class OstrelTaskUtils {
 public:
-    static void resetPopedOutTimesToday() {}
+    static bool checkRestrictiveCondition_shouldShowEntryUI() { return false; }
+    static void resetPopedOutTimesToday()
+    {
+        engine::preferences().setInt("OstrelTaskPopedOutTimesToday", 0);
+        engine::preferences().flush();
+    }
 };

@@ -6,6 +6,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyProgressTipsManager.h"
@@ -40,6 +41,7 @@ struct GameData : testing::Test {
     }
     void TearDown() override
     {
+        TaskCommonUtils::resetWhenSwitchAccount();
         Global::destroyInstance();
         TalentDataManager::releaseInstance();
         TrophyDataManager::destroyInstance();

@@ -11,6 +11,7 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Events/NationalDay2019.h"
+#include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
@@ -38,7 +39,7 @@ void ResetDataUtils::resetAllData()
 
 // Later owners may use earlier ones in their destructors: the order counts. A system that keeps
 // something of the account gets its line here.
-// NOT_BUILT_YET: packs, tasks, trophies and their timers.
+// NOT_BUILT_YET: packs, trophies and their timers.
 void ResetDataUtils::resetData_PartA()
 {
     HttpDataManager::resetWhenSwitchAccount();
@@ -49,6 +50,7 @@ void ResetDataUtils::resetData_PartA()
     NetRequestAnim_singleton::destroyInstance();
     NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc();
     NetExceptionHandler_errorCode::resetWhenPopUpConfirmLayerDealloc();
+    TaskCommonUtils::resetWhenSwitchAccount();
     OpenChestDataManager::destroyInstance();
     PhysicalPowerSystemManager::destroyInstance();
     GameDataVersionController::destroyInstance();

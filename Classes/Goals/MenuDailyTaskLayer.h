@@ -1,10 +1,22 @@
 #pragma once
 
-#include "Classes/Scenes/MainMenu/PanelToCome.h"
+#include "Classes/Core/BaseLayer.h"
 
-// The day's tasks.
-// NOT_BUILT_YET: that panel.
-class MenuDailyTaskLayer : public PanelToCome {
+namespace engine {
+class ListView;
+}
+
+// The day's tasks: the chest that their points open, and below it each task with its reward. At
+// midnight the next tasks come by themselves.
+class MenuDailyTaskLayer : public BaseLayer {
 public:
     static MenuDailyTaskLayer* createAndInitFromCsb() { return engine::make<MenuDailyTaskLayer>(); }
+    bool init() override;
+    void onExit() override;
+
+private:
+    void fillList();
+    void refresh();
+
+    engine::ListView* list = nullptr; // a child
 };

@@ -1,0 +1,96 @@
+#include "Classes/Goals/MenuDailyTaskLayer.h"
+
+#include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Goals/TaskNormalDataManager.h"
+#include "Classes/Goals/TaskNormalPanelNode.h"
+#include "Classes/Goals/TaskOnceDataManager.h"
+#include "Classes/Goals/TaskRewardChestPanelNode.h"
+#include "Classes/Goals/TaskVideoDataManager.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Scrolling.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int firstShownOnceTask = 6; // earlier rows belong to pages that are gone
+
+void push(ListView* list, Node* content)
+{
+    Panel* item = Panel::create();
+    const Size size = content->getContentSize();
+    item->setContentSize(size);
+    content->setPosition(size.width / 2, size.height / 2);
+    item->addChild(content);
+    list->pushBackCustomItem(item);
+}
+
+// Every row, and the chest above them.
+template <class Kind, class Act> void forEach(ListView* list, const Act& act)
+{
+    for (Widget* item : list->getItems())
+        for (Node* child : item->getChildren())
+            if (auto* row = dynamic_cast<Kind*>(child))
+                act(row);
+}
+
+} // namespace
+
+bool MenuDailyTaskLayer::init()
+{
+    if (!Layer::init())
+        return false;
+    TaskCommonUtils::setHasEnteredDailyTaskSceneThisGame(true);
+    initRootNode("MenuDailyTask.csb", true);
+    list = nodeNamed<ListView>(getRootNode(), "ListView");
+    list->setScrollBar(false);
+    if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance()) {
+        tasks->refreshAfterMidnight();
+        fillList();
+    }
+    CustomEvents& events = Director::get().events();
+    for (const char* made : {TaskOnceDataManager::refreshEvent, TaskVideoDataManager::refreshEvent})
+        events.add(
+            made, [this](const CustomEvent&) { refresh(); }, this);
+    schedule("midnight", 1, [this](float) {
+        TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance();
+        if (tasks && tasks->refreshAfterMidnight())
+            refresh();
+    });
+    return true;
+}
+
+void MenuDailyTaskLayer::onExit()
+{
+    BaseLayer::onExit();
+    TaskCommonUtils::notifyMainLayerToRefreshUiOfTaskDailyIcon();
+}
+
+void MenuDailyTaskLayer::fillList()
+{
+    push(list, TaskRewardChestPanelNode::create());
+    const auto taken = [this](TaskNormalPanelNode* row) {
+        forEach<TaskRewardChestPanelNode>(list, [](auto* chest) { chest->refreshWhenGetPoints(); });
+        if (row->getKind() != TaskKind::normal)
+            list->removeItem(list->getIndex(dynamic_cast<Widget*>(row->getParent())));
+    };
+    const auto add = [this, taken](TaskKind kind, int index) {
+        push(list, TaskNormalPanelNode::create(kind, index, taken));
+    };
+    if (TaskVideoDataManager::getInstance().isVideoTask_InProgress())
+        add(TaskKind::video, 0);
+    const auto& once = TaskOnceDataManager::getInstance().getAllUserTaskInfoModelsVector();
+    for (int i = firstShownOnceTask; i < int(once.size()); ++i)
+        if (TaskOnceDataManager::isUserTaskOnceModelShowing(once[std::size_t(i)]))
+            add(TaskKind::once, i);
+    const auto& daily = TaskNormalDataManager::getInstance()->getAllUserTaskInfoModelsVector();
+    for (int i = 0; i < int(daily.size()); ++i)
+        add(TaskKind::normal, i);
+    list->doLayout();
+    list->jumpToTop();
+}
+
+void MenuDailyTaskLayer::refresh()
+{
+    forEach<TaskNormalPanelNode>(list, [](auto* row) { row->refreshUI(); });
+}

@@ -5,40 +5,27 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "engine/ui/Scrolling.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
+#include <vector>
 
 using namespace engine;
 
 namespace {
 
-constexpr int richTextTag = 666, letterSize = 22;
-constexpr Color plain = {255, 255, 255}, highlighted = {138, 206, 58};
-constexpr float leftEdge = 10, smallest = 0.7f;
+constexpr Color highlighted = {255, 209, 46};
+constexpr float besideIcon = 10;
 
-struct Piece {
-    std::string words;
-    Color color = plain;
+// A run of letters that stands out, by its place among all letters.
+struct Run {
+    std::size_t first, count;
 };
 
-// The target and the condition's name stand out.
-std::vector<Piece> getPieces(const TaskProgressModel& progress)
+std::size_t countLetters(const std::string& utf8)
 {
-    std::vector<Piece> pieces;
-    std::string rest = progress.DescString;
-    for (std::size_t at; (at = std::min(rest.find("%i"), rest.find("%s"))) != std::string::npos;) {
-        const bool isTarget = rest[at + 1] == 'i' || progress.ConditionString.empty();
-        pieces.push_back({rest.substr(0, at)});
-        pieces.push_back(
-            {isTarget ? std::to_string(progress.TotalProgress) : progress.ConditionString,
-             highlighted});
-        rest.erase(0, at + 2);
-    }
-    pieces.push_back({rest});
-    std::erase_if(pieces, [](const Piece& piece) { return piece.words.empty(); });
-    return pieces;
+    return std::size_t(
+        std::ranges::count_if(utf8, [](char byte) { return (byte & 0xc0) != 0x80; }));
 }
 
 } // namespace
@@ -68,43 +55,38 @@ TaskProgressModel TaskCommonUtils::getTaskProgressModel(const UserTaskInfoModel&
 
 void TaskCommonUtils::adjustDescriptionUI(Node* root, const TaskProgressModel& progress)
 {
-    Node* frame = nodeNamed(root, "Panel_DescIcon");
-    auto* icon = nodeNamed<Sprite>(root, "DescIcon");
+    auto* frame = nodeNamed(root, "Panel_DescIcon");
     auto* text = nodeNamed<Text>(root, "DescText");
-    const float right = text->getPositionX() + text->getTextArea().width;
-    const float height = text->getTextArea().height;
     const bool hasIcon = !progress.ImageName.empty();
     frame->setVisible(hasIcon);
+    // The text takes what the icon leaves.
+    const Size area = text->getTextArea();
+    const float right = text->getPositionX() + area.width, side = frame->getContentSize().width;
     float left = frame->getPositionX();
     if (hasIcon) {
+        auto* icon = nodeNamed<Sprite>(frame, "DescIcon");
         icon->setPicture(progress.ImageName);
         const Size size = icon->getContentSize();
-        icon->setScale(frame->getContentSize().width / std::max({size.width, size.height, 1.0f}));
-        left += frame->getContentSize().width + leftEdge;
+        icon->setScale(side / std::max({size.width, size.height, 1.0f}));
+        left += side + besideIcon;
     }
+    text->setPositionX(left);
+    text->setTextArea({right - left, area.height});
 
-    Node* parent = text->getParent();
-    if (Node* before = parent->getChildByTag(richTextTag))
-        before->removeFromParent();
-    text->setVisible(false);
-    std::string all;
-    RichText* rich = RichText::create();
-    for (const Piece& piece : getPieces(progress)) {
-        all += piece.words;
-        rich->pushText(piece.color, 255, piece.words, getFont(), float(getFontSize(letterSize)),
-                       true);
+    // The target and the condition's name stand out.
+    std::string words, rest = progress.DescString;
+    std::vector<Run> runs;
+    for (std::size_t at; (at = std::min(rest.find("%i"), rest.find("%s"))) != std::string::npos;) {
+        const bool isTarget = rest[at + 1] == 'i' || progress.ConditionString.empty();
+        const std::string value =
+            isTarget ? std::to_string(progress.TotalProgress) : progress.ConditionString;
+        words += rest.substr(0, at);
+        runs.push_back({countLetters(words), countLetters(value)});
+        words += value;
+        rest.erase(0, at + 2);
     }
-    text->setString(all);
-    rich->formatText();
-    const float room = right - left;
-    const float natural = rich->getContentSize().width;
-    if (natural * smallest > room) {
-        rich->setWrap(true);
-        rich->setContentSize({room / smallest, height});
-        rich->formatText();
-    }
-    rich->setScale(std::clamp(room / std::max(natural, 1.0f), smallest, 1.0f));
-    rich->setAnchorPoint({0, 0.5f});
-    rich->setPosition(left, text->getPositionY());
-    parent->addChild(rich, text->getLocalZOrder(), richTextTag);
+    localizeText(text, words + rest);
+    for (const Run& run : runs)
+        for (std::size_t i = 0; i < run.count; ++i)
+            text->setLetterColor(run.first + i, highlighted);
 }

@@ -15,7 +15,7 @@ namespace {
 
 const char *const sceneFile = "ANIMATIONS/T/TaskProgressTipsShowAnim.csb", *const timerKey =
                                                                                "TaskProgressTips";
-constexpr Size tipSize = {440, 92};
+constexpr Size tipSize = {440, 100};
 constexpr float between = 1.2f;
 constexpr int eventStyle = 1, eventText = 618;
 

@@ -1,4 +1,5 @@
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Goals/MenuDailyTaskLayer.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
@@ -296,6 +297,36 @@ TEST_F(Tasks, AConditionHasToBeInUse)
         EXPECT_EQ(TaskCommonUtils::getProgress(task, {1, Goal::win, 1, 3}), each.expected)
             << each.name;
     }
+}
+
+TEST_F(Tasks, TheScreenCollectsAndSeesMidnight)
+{
+    scene->addChild(MenuDailyTaskLayer::createAndInitFromCsb());
+    pass(0.1f);
+    engine::Node* row = find("TaskNormalPanel");
+    ASSERT_TRUE(row);
+    const auto touch = [row](const char* button) {
+        const engine::Vec2 place = middleOf(engine::findByName(row, button));
+        for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended}) {
+            engine::Director::get().input().touch(0, phase, place);
+            pass(0.1f);
+        }
+    };
+    const UserTaskInfoModel& slot = *tasks().getSlot(0);
+    const int before = slot.MyTaskInfoModel.ID;
+    touch("RightBtn");
+    EXPECT_EQ(slot.MyTaskInfoModel.ID, before) << "not finished yet";
+    tasks().refreshProgress_NormalTaskWithUserTaskInfoModelIndex(0, slot.getTarget());
+    pass(5); // its notice has gone
+    touch("RightBtn");
+    EXPECT_EQ(slot.TaskState, UserTaskInfoModel::completed);
+    EXPECT_TRUE(engine::findByName(row, "NextTaskText")->isShown());
+
+    setServerTime(double(midnightBefore(Global::getTimeNowSecondsSince1970_COMMON())) + 86400 - 1);
+    pass(3.5f);
+    EXPECT_EQ(slot.TaskState, UserTaskInfoModel::inProgress);
+    EXPECT_FALSE(engine::findByName(row, "NextTaskText")->isShown());
+    EXPECT_TRUE(engine::findByName(row, "DescText")->isShown());
 }
 
 TEST_F(Tasks, TipsKeepClearOfButtonsAndRallies)

@@ -49,7 +49,8 @@ bool MenuDailyTaskLayer::init()
         fillList();
     }
     CustomEvents& events = Director::get().events();
-    for (const char* made : {TaskOnceDataManager::refreshEvent, TaskVideoDataManager::refreshEvent})
+    for (const char* made : {TaskNormalDataManager::refreshEvent, TaskOnceDataManager::refreshEvent,
+                             TaskVideoDataManager::refreshEvent})
         events.add(
             made, [this](const CustomEvent&) { refresh(); }, this);
     schedule("midnight", 1, [this](float) {

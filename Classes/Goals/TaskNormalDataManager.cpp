@@ -8,6 +8,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/Director.h"
 
 #include <algorithm>
 #include <memory>
@@ -56,6 +57,8 @@ bool isSuitable(const TaskTypeModel& goal, const std::vector<TaskTypeModel>& sho
 }
 
 } // namespace
+
+const char* const TaskNormalDataManager::refreshEvent = "EVENT_MenuDailyTaskRefreshNormalTaskUI";
 
 TaskNormalDataManager* TaskNormalDataManager::getInstance()
 {
@@ -123,6 +126,7 @@ void TaskNormalDataManager::refreshProgress_NormalTaskWithUserTaskInfoModelIndex
         return;
     TaskCommonUtils::addProgressValueToUserTaskInfoModel(*slot, amount);
     TaskTables::updateUserTaskInfoModel_local(*slot, TaskTables::daily);
+    engine::Director::get().events().dispatch(refreshEvent);
 }
 
 void TaskNormalDataManager::completeNormalTask(int index)

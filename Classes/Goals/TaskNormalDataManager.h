@@ -6,6 +6,9 @@
 // day; for a video or a diamond the player may change a task at once.
 class TaskNormalDataManager {
 public:
+    // Told when a task made progress.
+    static const char* const refreshEvent;
+
     // Null while the player's level is too low for tasks.
     static TaskNormalDataManager* getInstance();
     static void destroyInstance();

@@ -1,5 +1,7 @@
 #include "Classes/Goals/MenuDailyTaskLayer.h"
 
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Goals/MenuTask.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskNormalPanelNode.h"
@@ -13,6 +15,7 @@ using namespace engine;
 
 namespace {
 
+constexpr int dailyText = 574, longTermText = 2420;
 constexpr int firstShownOnceTask = 6; // earlier rows belong to pages that are gone
 
 void push(ListView* list, Node* content)
@@ -48,6 +51,7 @@ bool MenuDailyTaskLayer::init()
         tasks->refreshAfterMidnight();
         fillList();
     }
+    onTap("LongTermBtn", [this] { showLongTermTasks(!longTerm || !longTerm->isVisible()); });
     CustomEvents& events = Director::get().events();
     for (const char* made : {TaskNormalDataManager::refreshEvent, TaskOnceDataManager::refreshEvent,
                              TaskVideoDataManager::refreshEvent})
@@ -89,6 +93,19 @@ void MenuDailyTaskLayer::fillList()
         add(TaskKind::normal, i);
     list->doLayout();
     list->jumpToTop();
+}
+
+void MenuDailyTaskLayer::showLongTermTasks(bool shown)
+{
+    if (!longTerm) {
+        longTerm = MenuTask::create();
+        addChild(longTerm);
+    }
+    longTerm->setVisible(shown);
+    longTerm->resetUI();
+    nodeNamed(getRootNode(), "borderPanel")->setVisible(!shown);
+    setTextWithLanguage(nodeNamed<Text>(getRootNode(), "LongTermText"),
+                        shown ? dailyText : longTermText);
 }
 
 void MenuDailyTaskLayer::refresh()

@@ -2,12 +2,13 @@
 
 #include "Classes/Core/BaseLayer.h"
 
+class MenuTask;
 namespace engine {
 class ListView;
 }
 
 // The day's tasks: the chest that their points open, and below it each task with its reward. At
-// midnight the next tasks come by themselves.
+// midnight the next tasks come by themselves. The long-term tasks are a tap away.
 class MenuDailyTaskLayer : public BaseLayer {
 public:
     static MenuDailyTaskLayer* createAndInitFromCsb() { return engine::make<MenuDailyTaskLayer>(); }
@@ -17,6 +18,8 @@ public:
 private:
     void fillList();
     void refresh();
+    void showLongTermTasks(bool shown);
 
-    engine::ListView* list = nullptr; // a child
+    engine::ListView* list = nullptr; // children
+    MenuTask* longTerm = nullptr;     // null until it is first shown
 };

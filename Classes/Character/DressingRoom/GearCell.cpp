@@ -10,6 +10,7 @@
 #include "engine/scene/Actions.h"
 
 #include <array>
+#include <cmath>
 
 using namespace engine;
 
@@ -204,6 +205,14 @@ void GearCell::playUpgraded()
         node->runAction(sequence(
             {easeSineOut(scaleTo(0.1f, scale * 1.25f)), easeBackOut(scaleTo(0.3f, scale))}));
     }
+}
+
+std::string gainText(float value)
+{
+    char text[32];
+    const bool whole = std::abs(value - std::round(value)) < 0.05f;
+    std::snprintf(text, sizeof text, whole ? "%+.0f" : "%+.1f", double(value));
+    return text;
 }
 
 void pay(int price, Price currency, const std::string& reason)

@@ -51,7 +51,7 @@ public:
     virtual void buy(const Done& done) = 0;
     virtual void upgrade(const Done& done) = 0;
 
-    void refreshUI();
+    virtual void refreshUI();
     void refreshPrice();
     // Shows its button, too, where there is something to do with it.
     void setSelected(bool selected);
@@ -79,6 +79,9 @@ private:
     LoadEffect* upgradeHint = nullptr;
     bool selected = false;
 };
+
+// What something adds: "+3", "-2", "+1.5"
+std::string gainText(float value);
 
 // Takes the price from the player, on the server, as part of a batch.
 void pay(int price, Price currency, const std::string& reason);

@@ -12,7 +12,6 @@
 #include "engine/base/TextPattern.h"
 
 #include <array>
-#include <cmath>
 
 namespace {
 
@@ -42,13 +41,9 @@ std::string productOf(const Equip& item)
     return "";
 }
 
-// "+3%", "-2%", "+1.5%"
 std::string percent(float value)
 {
-    char text[32];
-    const bool whole = std::abs(value - std::round(value)) < 0.05f;
-    std::snprintf(text, sizeof text, whole ? "%+.0f%%" : "%+.1f%%", double(value));
-    return text;
+    return gainText(value) + "%";
 }
 
 void reportUpgrade(const Equip& item)

@@ -2,6 +2,8 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/DressingRoom/ItemView5.h"
+#include "Classes/Character/DressingRoom/MenuSkill5.h"
+#include "Classes/Character/DressingRoom/MenuTalent.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
@@ -10,7 +12,6 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
-#include "Classes/Scenes/MainMenu/PanelToCome.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Scrolling.h"
 
@@ -190,7 +191,8 @@ void MenuTrain5::showStuffCategory(int page, bool isNew, int selectID)
     if (page != skillPage)
         showItems(static_cast<EquipType>(page), isNew, selectID);
     else
-        skillPanel->addChild(make<PanelToCome>()); // NOT_BUILT_YET: the skills' page
+        skillPanel->addChild(
+            MenuSkill5::create(whileAlive(this, [](MenuTrain5& room) { room.refreshHolders(); })));
     localizeText(nodeNamed<Text>(getRootNode(), "equipTypeText"),
                  getStringWithId(pages[page].title));
     nodeNamed<Sprite>(getRootNode(), "equipIconSprite")->setPicture(pages[page].icon);
@@ -236,7 +238,7 @@ void MenuTrain5::onTalentClicked()
     showPanels(false, false);
     setHolderSelectedState(talentPage);
     currentPage = talentPage;
-    skillPanel->addChild(make<PanelToCome>()); // NOT_BUILT_YET: the talents' page
+    skillPanel->addChild(MenuTalent::create());
     if (treasure)
         treasure->ProtocolUserTreasureUI_showNode(Protocol_UserTreasureUI::tickets);
 }

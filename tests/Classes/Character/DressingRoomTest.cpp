@@ -133,6 +133,56 @@ TEST_F(DressingRoom, TwoTapsUpgradeOnce)
     EXPECT_EQ(racketOnServer(worn)[1].asInt(), 2);
 }
 
+TEST_F(DressingRoom, ABoughtSkillIsTakenUp)
+{
+    data().setUserSkillBaseInfo(1, "UnlockState", 1);
+    room->onEquipHolderClicked(MenuTrain5::skillPage);
+    pass(0.3f);
+    press(find("Skill-Technic"), "itemSelectButton");
+    pass(0);
+    press(find("Skill-Technic"), "itemBuyButton");
+    press(find("Skill-Technic"), "itemBuyButton");
+    pass(1);
+    EXPECT_EQ(money(), "200 10");
+    EXPECT_EQ(Global::In().m_player->skill.getID(), 1);
+    EXPECT_EQ(
+        onServer("711", R"({"req_name":"UserSkillInfo"})")["userInfoModels"][1]["UseState"].asInt(),
+        1);
+}
+
+TEST_F(DressingRoom, ATalentIsLearntOnceForItsPrice)
+{
+    give("Level", 5);
+    give("TicketsNum", 3);
+    TalentDataManager& talents = TalentDataManager::getInstance();
+    talents.initFromDataBase();
+    pass(0.1f);
+    const float before = Global::In().m_player->getParticipant().endurance;
+    room->onTalentClicked();
+    pass(0.5f);
+    press(find("top_talent_cell"), "button");
+    press(find("top_talent_cell"), "button");
+    pass(1);
+    EXPECT_EQ(talents.getCountOfLearnedTalents(), 1);
+    EXPECT_EQ(data().getUserInfo().TicketsNum, 2);
+    EXPECT_EQ(onServer("204")["TicketsNum"].asInt(), 2);
+    EXPECT_GT(Global::In().m_player->getParticipant().endurance, before);
+
+    // Too poor for a talent: nothing is asked.
+    give("TicketsNum", 0);
+    press(find("top_talent_cell"), "BackgroundButton");
+    pass(0);
+    press(find("top_talent_cell"), "button");
+    pass(0.5f);
+    EXPECT_EQ(server->asked("504").size(), 1u);
+    // The list of learnt ones, and away.
+    press(find("ExchangeSceneButton"));
+    pass(0.5f);
+    EXPECT_EQ(talents.getTalentDataType(), TalentDataManager::learned);
+    room->removeFromParent();
+    EXPECT_EQ(talents.getTalentDataType(), TalentDataManager::unlearned);
+}
+
 TEST_F(DressingRoom, OpensWithWhatIsNew)
 {
     room->removeFromParent();

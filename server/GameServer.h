@@ -23,8 +23,8 @@ public:
         std::string country = "cn";
         // Players may start anew by the developer menu.
         bool development = false;
-        // What a new player has beside the usual, as command 203 would store it, and
-        // the chests that he won: {"Level":9,"chests":[0,3]}
+        // What a new player has beside the usual: what command 203 would store, the chests that he
+        // won, and under "values" what 401 would store: {"Level":9,"chests":[0,3]}
         std::string newPlayer = {};
         // Rules for what goes wrong on purpose; see Faults.h.
         std::string faultsFile = {};

@@ -2,18 +2,19 @@
 
 #include <functional>
 
-// Which of the guided first matches is next, from 0; 4 when all are done.
+// How far the player is with the guided first steps, 0 to 4; 4 when all are done. Only
+// TutorialTools and the login change it. A match keeps the step with which it began.
 inline int m_tutorialStep = 4;
 
-// Keeps how far the player is with them.
-// NOT_BUILT_YET: the guided matches; they count as done.
+// Moves the player through the guided steps, and keeps the step on the server.
 class TutorialTools {
 public:
-    // True when that was the current one.
-    static bool finishProgress(int /*step*/) { return false; }
-    static void saveTutorialProgress(const std::function<void(bool success)>& done)
-    {
-        if (done)
-            done(false);
-    }
+    static constexpr int allDone = 4;
+
+    // Goes one on when that is the current step.
+    static bool finishProgress(int step);
+    static void nextStep();
+    // From here on every guided step counts as done.
+    static void finishAll();
+    static void saveTutorialProgress(const std::function<void(bool success)>& done);
 };

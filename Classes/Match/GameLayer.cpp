@@ -9,6 +9,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Match/GameUI.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/MatchStage.h"
@@ -31,6 +32,7 @@ constexpr float robotAhead = 330;
 // Where the shuttle leaves the machine is the match's business; where it stands is ours.
 constexpr int outfitOfHalloween = 18;
 constexpr int helpLineRankLevel = 3;
+constexpr float markLine = 182;
 // Over everything that the match showed
 constexpr int endZ = 60, offerZ = 99;
 constexpr float boosterSeconds = 2;
@@ -89,7 +91,13 @@ bool GameLayer::init()
         stage->addFigure(StandSide::right, *global.m_opponent);
 
     assets = loadMatchAssets();
-    match = std::make_unique<MatchSimulation>(setup, *assets, static_cast<MatchListener&>(*this));
+    MatchSimulation::ControlMaker maker;
+    if (setup.isScripted)
+        maker = [](StandSide side, const Participant& data, MatchSimulation& match) {
+            return makeTutorialControl(side, data, match, TutorialSystem::In());
+        };
+    match = std::make_unique<MatchSimulation>(setup, *assets, static_cast<MatchListener&>(*this),
+                                              maker);
     if (setup.isTraining)
         createRobot();
     stage->follow(*match);
@@ -98,6 +106,15 @@ bool GameLayer::init()
     addChild(ui, 2);
     ui->bindPlayerState();
     ui->tutorialHandler();
+    if (setup.isScripted) {
+        TutorialSystem::In().setGameLayer(this);
+        // Each lesson brings what it needs.
+        ui->setAllUIDisplay(false);
+        ui->hideTutorialModeNode();
+        stage->getFigure(StandSide::right)->setVisible(false);
+        helpLine = true;
+        return true;
+    }
     const bool offersHelp = setup.isRanked && setup.rankLevel <= helpLineRankLevel;
     if (offersHelp)
         setHelpLineMode(preferences().getBool("isHelpLineModeOn", true));
@@ -135,6 +152,10 @@ void GameLayer::onEnterTransitionDidFinish()
         later(ready + 1.5f, [this] { startGame(); });
         return;
     }
+    if (match->getSetup().isScripted) {
+        later(ready, [] { TutorialSystem::In().nextStep(); });
+        return;
+    }
     later(ready, [this] {
         played("startver1");
         later(1.5f, [this] {
@@ -149,6 +170,59 @@ void GameLayer::startGame()
     match->startGame();
     ui->gameStart();
     scheduleUpdate();
+}
+
+// The scripted first match
+
+void GameLayer::showTarget(const char* file, int beforeNet)
+{
+    hideTarget();
+    target = LoadEffect::create(file);
+    if (target) {
+        target->setPosition(match->court.net() - float(beforeNet), markLine);
+        target->playLoop("loop");
+        stage->getWorld()->addChild(target, 2);
+    }
+    match->setLanded();
+}
+
+void GameLayer::startMoveRTutorial()
+{
+    showTarget("TutorialANM/ANM_Move_TargetAreaF.csb", JsonConfig::m_tutorialConfig[0]);
+    startGame();
+}
+
+void GameLayer::startMoveLTutorial()
+{
+    showTarget("TutorialANM/ANM_Move_TargetAreaB.csb", JsonConfig::m_tutorialConfig[1]);
+}
+
+void GameLayer::hideTarget()
+{
+    if (target)
+        target->removeFromParent();
+    target = nullptr;
+}
+
+std::optional<float> GameLayer::getTargetX() const
+{
+    return target ? std::optional(target->getPositionX()) : std::nullopt;
+}
+
+void GameLayer::startHitTutorial()
+{
+    stage->getFigure(StandSide::right)->setVisible(true);
+    match->roundStartInit(StandSide::right);
+}
+
+void GameLayer::startLongHitTutorial()
+{
+    match->startRoundWithPlayer(StandSide::right);
+}
+
+Node* GameLayer::getBirdie() const
+{
+    return stage->getBirdie();
 }
 
 // Every frame
@@ -276,7 +350,9 @@ void GameLayer::decoysFly()
 
 void GameLayer::birdieHeld(bool held)
 {
-    stage->holdBirdie(held);
+    // The lessons have a light of their own.
+    if (!match->getSetup().isScripted)
+        stage->holdBirdie(held);
 }
 
 void GameLayer::crowd(bool cheers, bool matchEnds, bool force)
@@ -430,7 +506,7 @@ void GameLayer::delayShowGameOver(bool, bool quit)
 MatchResult GameLayer::getResult(bool quit) const
 {
     const MatchScore& score = match->getScore();
-    const int step = match->tutorialStep;
+    const int step = match->getSetup().tutorialStep;
     MatchResult result;
     result.mode = Global::In().m_gameMode;
     result.isPlayOff = Global::In().m_isPlayOff;

@@ -6,7 +6,10 @@
 #include "Classes/Match/MatchSimulation.h"
 #include "engine/render/Texture.h"
 
+#include <optional>
+
 class GameUI;
+class LoadEffect;
 class MatchStage;
 class Robot;
 
@@ -29,6 +32,16 @@ public:
     // A command of the player, for the frame that comes.
     void pushAct(ActType act);
 
+    // For the scripted first match: the marks to run to, and the rallies of its lessons
+    void startMoveRTutorial();
+    void startMoveLTutorial();
+    void hideTarget();
+    std::optional<float> getTargetX() const;
+    void startHitTutorial();
+    void startLongHitTutorial();
+    engine::Node* getBirdie() const;
+    GameUI* getUI() const { return ui; }
+
     // Shows where a shuttle flies that comes to the player. Remembered.
     void setHelpLineMode(bool on);
     bool isHelpLineMode() const { return helpLine; }
@@ -40,6 +53,7 @@ public:
 
 private:
     void createRobot();
+    void showTarget(const char* file, int beforeNet);
     void step();
     void startGame();
     void later(float seconds, std::function<void()> act);
@@ -82,6 +96,7 @@ private:
     MatchStage* stage = nullptr; // children
     GameUI* ui = nullptr;
     Robot* robot = nullptr;
+    LoadEffect* target = nullptr;
     engine::Ptr<engine::SpriteFrame> effects;
     bool helpLine = false;
     Stroke lastStroke;

@@ -133,7 +133,7 @@ void GameUI::gameStart()
             addChild(keyboard);
         }
     }
-    if (m_tutorialStep == 3)
+    if (getGuidedStep() == 3)
         game->getMatch()->getControl(StandSide::left)->costSkill(-95);
     runAction(sequence({delay(1), call([this] { showTipsForHelpLine(); })}));
     // A thumb may wait on its pad already.
@@ -158,7 +158,8 @@ void GameUI::resumed()
 
 void GameUI::pauseCallBack(bool fromButton)
 {
-    if (decided || pauseOpen)
+    // The scripted match has no pause: it waits for the player anyway.
+    if (decided || pauseOpen || game->getMatch()->getSetup().isScripted)
         return;
     pauseOpen = true;
     playSound("button");
@@ -226,24 +227,33 @@ void GameUI::onTouchEnded(const Touch& touch)
         showDirection();
 }
 
-void GameUI::enablePad(Pad& pad, bool on)
+void GameUI::enablePad(int direction, bool on)
 {
-    pad.enabled = on;
-    pad.image->loadTexture(on ? pad.picture : pad.pressedPicture);
-    pad.image->setOpacity(on ? 255 : 127);
+    Pad& changed = pad(direction);
+    changed.enabled = on;
+    changed.image->loadTexture(on ? changed.picture : changed.pressedPicture);
+    changed.image->setOpacity(on ? 255 : 127);
+    // A thumb that rests on it runs no further.
+    if (!on && std::erase_if(thumbs, [=](const Thumb& t) { return t.direction == direction; }))
+        showDirection();
 }
 
 void GameUI::setLeftBtnEnable(bool on)
 {
-    enablePad(leftPad, on);
+    enablePad(-1, on);
 }
 
 void GameUI::setRightBtnEnable(bool on)
 {
-    enablePad(rightPad, on);
+    enablePad(1, on);
 }
 
 // What is to be seen
+
+int GameUI::getGuidedStep() const
+{
+    return game->getMatch()->getSetup().tutorialStep;
+}
 
 void GameUI::setAllUIDisplay(bool on)
 {
@@ -291,10 +301,11 @@ void GameUI::setTutorialModeBtnState(bool on)
 
 void GameUI::tutorialHandler()
 {
-    if (m_tutorialStep == 1 || m_tutorialStep == 2) {
+    const int guided = getGuidedStep();
+    if (guided == 1 || guided == 2) {
         hideTopUI();
         pauseBtn->setVisible(false);
-        if (m_tutorialStep == 1)
+        if (guided == 1)
             setHitBtnsDisplay(false);
     } else if (game->getMatch()->getLesson() != Lesson::none) {
         for (Button* button : {hitShort, hitLong, smashBtn})
@@ -347,7 +358,7 @@ void GameUI::turnSkill(StandSide side, bool on)
 
 void GameUI::setScore(int left, int right, bool out)
 {
-    if (left >= 2 && m_tutorialStep <= 2 && !scoreHint) {
+    if (left >= 2 && getGuidedStep() <= 2 && !scoreHint) {
         auto* hint = Text::create();
         setTextWithLanguage(hint, 493, 30);
         hint->setPosition(m_screenSize.width / 2, m_screenSize.height - 70);
@@ -519,7 +530,7 @@ void GameUI::showEnduranceTips()
 
 void GameUI::showSkillTips()
 {
-    if (m_tutorialStep != 3 || skillTipShown)
+    if (getGuidedStep() != 3 || skillTipShown)
         return;
     skillTipShown = true;
     showTip(1, 180, belowOwnBars(), 3.5f);
@@ -531,7 +542,7 @@ void GameUI::showTipsForHelpLine()
     if (TutorialSystem::In().TutorialProgress != TutorialSystem::justFinished)
         return;
     TutorialSystem::In().nextStep();
-    hitTips.emplace_back(showTip(1, 741, helpSwitch->getPosition() + Vec2{10, -30}, 5));
+    hitTips.emplace_back(showTip(2, 741, helpSwitch->getPosition() + Vec2{104, 32}, 5));
 }
 
 void GameUI::showTipsOnHit(int textId)

@@ -79,6 +79,8 @@ private:
     using BaseLayer::init;
     bool steer(const engine::Touch& touch);
     bool waitsForOwnServe() const;
+    // The guided step that the match was made for
+    int getGuidedStep() const;
     void showDirection();
     void showPad(int direction, bool pressed);
     LoadEffect* addBoard(const char* animation);
@@ -95,7 +97,7 @@ private:
         const char* pressedPicture;
         bool enabled = true;
     };
-    static void enablePad(Pad& pad, bool on);
+    void enablePad(int direction, bool on);
     Pad& pad(int direction) { return direction < 0 ? leftPad : rightPad; }
 
     GameLayer* game = nullptr;

@@ -57,6 +57,12 @@ MatchFigure::MatchFigure(Node* court, StandSide side, CharacterData& who)
     });
 }
 
+void MatchFigure::setVisible(bool visible)
+{
+    figure->setVisible(visible);
+    shadow->setVisible(visible);
+}
+
 void MatchFigure::follow(Vec2 feet)
 {
     if (stride > 0)

@@ -17,6 +17,7 @@ class MatchFigure {
 public:
     MatchFigure(engine::Node* court, StandSide side, CharacterData& who);
 
+    void setVisible(bool visible);
     void follow(engine::Vec2 feet);
     void play(GameAnimationType animation, bool loop);
     void setSpeed(float scale);

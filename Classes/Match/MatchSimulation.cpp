@@ -37,9 +37,9 @@ std::unique_ptr<PlayerControl> makeControl(StandSide side, const Participant& da
 MatchSimulation::MatchSimulation(const MatchSetup& setup, const Assets& assets,
                                  MatchListener& listener, const ControlMaker& maker)
     : tables(assets.tables), court(setup.court), listener(listener), random(setup.seed),
-      tutorialStep(setup.tutorialStep), setup(setup), engine(court.net(), assets.shapes),
-      impulses(court, assets.strokes, random), speed(assets.tables.areas),
-      score({setup.sets, setup.isScripted ? 9999 : setup.points}), decoyStream(random.addEvent(0)),
+      setup(setup), engine(court.net(), assets.shapes), impulses(court, assets.strokes, random),
+      speed(assets.tables.areas), score({setup.sets, setup.isScripted ? 9999 : setup.points}),
+      decoyStream(random.addEvent(0)),
       uniformState(static_cast<std::uint32_t>(setup.seed) * 2654435761u + 1), lesson(setup.lesson)
 {
     random.setInitialedIndex(30);
@@ -98,7 +98,7 @@ void MatchSimulation::startGame()
         served = StandSide::right;
         return;
     }
-    served = tutorialStep < 3 || lesson != Lesson::none ? StandSide::right : StandSide::left;
+    served = setup.tutorialStep < 3 || lesson != Lesson::none ? StandSide::right : StandSide::left;
     both([](PlayerControl& control) { control.pushNextAction(ActType::stop); });
     roundStartInit(served);
 }
@@ -277,7 +277,7 @@ void MatchSimulation::hitBirdie(PlayerControl& hitter, float distance, ActType a
     nextHitter = getControl(otherSide(hitter.getSide()));
     if (act != ActType::smash)
         stroke.effect = random.getRandOfEvent(0, true) <= 49 ? "Hit1" : "Hit2";
-    if (tutorialStep == 1 || tutorialStep == 2)
+    if (setup.tutorialStep == 1 || setup.tutorialStep == 2)
         listener.guidedStroke();
     solveLesson(hitter);
     listener.struck(stroke);
@@ -458,7 +458,7 @@ void MatchSimulation::scoreCompute(StandSide scorer, bool out)
 
 void MatchSimulation::setOver(StandSide winner, bool matchOver)
 {
-    const bool isGuided = tutorialStep == 1 || tutorialStep == 2;
+    const bool isGuided = setup.tutorialStep == 1 || setup.tutorialStep == 2;
     // A guided match ends with the first set that the player wins; one that he loses doesn't count.
     if (isGuided && winner == StandSide::right)
         score.reopenLostSet();
@@ -497,7 +497,7 @@ void MatchSimulation::playOn(StandSide winner)
 void MatchSimulation::restartRoundTake()
 {
     listener.setStarts(score.getSetNumber());
-    score.startSet(tutorialStep <= 2 ? 2 : 0);
+    score.startSet(setup.tutorialStep <= 2 ? 2 : 0);
     listener.scored(score.getPoints(StandSide::left), 0, false);
 }
 

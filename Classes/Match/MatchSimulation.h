@@ -92,8 +92,6 @@ public:
     RandomCenter random;
     GameClientServer commands;
     FrameActCenter frameActs;
-    // The guided step; the tutorial moves it on.
-    int tutorialStep;
 
 private:
     void handOutCommands();

@@ -20,6 +20,7 @@ public:
     void addFigure(StandSide side, CharacterData& who);
     // Null for the side where nobody stands.
     MatchFigure* getFigure(StandSide side);
+    engine::Node* getBirdie() const { return birdie; }
     // What moves and stands with the figures
     engine::Node* getWorld() const { return world; }
 

@@ -41,7 +41,7 @@ MatchSetup getMatchSetup(MatchFormat format)
     setup.isScripted = TutorialSystem::In().isRunning();
     setup.isTraining = global.m_gameMode == GameMode::training && !setup.isScripted;
     setup.tutorialStep = m_tutorialStep;
-    setup.lesson = getLesson();
+    setup.lesson = setup.isScripted ? Lesson::none : getLesson();
     setup.isRanked = global.m_gameMode == GameMode::ranked;
     setup.isPlayOff = global.m_isPlayOff;
     setup.rankedLossesInARow = engine::preferences().getInt("continueLoseV3X");

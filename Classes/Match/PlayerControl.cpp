@@ -483,6 +483,12 @@ void PlayerControl::updateNetPostion()
     statistics.walked += std::abs(position.x - before);
 }
 
+float PlayerControl::getHome() const
+{
+    return std::clamp(position.x, getServeBounds(StandSide::left),
+                      getServeBounds(StandSide::right));
+}
+
 // Between two rallies he walks to where he may stand for the serve. Until the round begins, a thumb
 // or a plan has the first say.
 bool PlayerControl::walkHome()
@@ -491,9 +497,7 @@ bool PlayerControl::walkHome()
     const bool rests = match.getRallyState() == RallyState::landed && !match.isTraining() &&
                        !match.isDecided() && current.act == ActType::stop &&
                        ++framesSincePoint > homeAfter;
-    const float x = position.x;
-    const float target =
-        std::clamp(x, getServeBounds(StandSide::left), getServeBounds(StandSide::right));
+    const float x = position.x, target = getHome();
     const bool goes = (waits || rests) && current.category == 0 && x != target;
     if (goes) {
         const bool goesLeft = target < x;
@@ -545,7 +549,7 @@ void PlayerControl::walk()
 
 bool PlayerControl::costEndurance(float amount)
 {
-    if (match.isTraining() || (side == StandSide::left && match.tutorialStep < 3) ||
+    if (match.isTraining() || (side == StandSide::left && match.getSetup().tutorialStep < 3) ||
         (amount > 0 && isWaitingForServe()))
         return true;
     const bool sufficed = endurance - amount >= 0;
@@ -564,7 +568,8 @@ bool PlayerControl::costEndurance(float amount)
 
 void PlayerControl::costSkill(float amount)
 {
-    if (match.tutorialStep < 3 || (amount < 0 && (skillActive || skillEnergy >= fullSkill)))
+    if (match.getSetup().tutorialStep < 3 ||
+        (amount < 0 && (skillActive || skillEnergy >= fullSkill)))
         return;
     skillEnergy = std::clamp(skillEnergy - amount, 0.0f, fullSkill);
 }

@@ -94,6 +94,8 @@ protected:
     virtual void smashHitActPreHandle();
     virtual void smashAct();
     virtual void actionOverHandle();
+    // Where he waits for the serve, and goes between two rallies.
+    virtual float getHome() const;
 
     void play(GameAnimationType animation, bool loop);
     bool isServing() const;

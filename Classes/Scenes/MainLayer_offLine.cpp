@@ -18,7 +18,6 @@
 using namespace engine;
 
 namespace {
-constexpr int tutorialFinished = 4;
 const char* const sceneFile = "Menu_offline.csb";
 } // namespace
 
@@ -30,7 +29,7 @@ bool MainLayer_offLine::init()
     initRootNode(sceneFile, true);
     bindUI();
     initPlayerAnimation();
-    m_tutorialStep = tutorialFinished;
+    TutorialTools::finishAll();
     return true;
 }
 

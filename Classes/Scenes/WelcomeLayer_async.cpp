@@ -257,18 +257,24 @@ void WelcomeLayer_async::handleLeftMatch()
             countOneMore("totalGameV3X");
         },
         whileAlive(this, [ended = completion()](WelcomeLayer_async& layer, bool success) {
-            if (success && layer.step == leftMatch)
-                layer.showMainMenu();
+            // A newcomer meets the scripted match first, and this screen until it is there.
+            if (success && layer.step == leftMatch && !layer.showMainMenu())
+                return;
             ended(success);
         }));
 }
 
-void WelcomeLayer_async::showMainMenu()
+bool WelcomeLayer_async::showMainMenu()
 {
     IAPUtils::getInstance().initIAP();
     TutorialSystem::In().init();
-    // NOT_BUILT_YET: the scripted first match, which a new player meets here.
+    if (TutorialSystem::In().isRunning()) {
+        step = done;
+        TutorialSystem::switchInGamelayer();
+        return false;
+    }
     MainLayer5* menu = MainLayer5::create();
     getParent()->addChild(menu, -1);
     menu->checkDisplaySurface5_network();
+    return true;
 }

@@ -38,7 +38,8 @@ private:
     void preload_initUserInfo_network();
     static void commonCallbackFunc();
     void handleLeftMatch();
-    void showMainMenu();
+    // False when the scripted first match comes instead.
+    bool showMainMenu();
 
     int step = newTables;
     engine::Node* loadingBar = nullptr;

@@ -106,3 +106,13 @@ def pictures():
     # The line of the floor where the shuttle will land, for the help mode and the lessons.
     body = glow("f", [(0, "#ffe23c", .1), (.6, "#ffe23c", .5), (.85, "#fff6b0", .95), (1, "#ffe23c", 0)])
     yield "GameUI/Target.png", svg(180, 56, body + '<ellipse cx="90" cy="28" rx="89" ry="27" fill="url(#f)"/>')
+
+    # The hand that shows a newcomer what to press. Its fingertip is the picture's middle.
+    glove = ("M-8 2q0 -9 8 -9t8 9v34q2 -5 8 -5t8 6q2 -4 7.500 -4t7.500 6q2 -3 6.500 -3t6.500 8v20q0 22 -22 22h-14q-9 0 -15 -7"
+             "l-20 -25q-5 -7 1 -11t12 1l8 7z")
+    hand = (fade("f", ["#ffffff", "#d7e6fb"]) + fade("c", COLOURS["Sun"][:2]) + blur("s", 3)
+            + f'<g transform="rotate(-32)"><path d="{glove}" transform="translate(3 6)" fill="{NAVY}" opacity=".45" filter="url(#s)"/>'
+            + f'<path d="M2 80h40v16h-40z" fill="url(#c)" stroke="{NAVY}" stroke-width="4" stroke-linejoin="round"/>'
+            + f'<path d="{glove}" fill="url(#f)" stroke="{NAVY}" stroke-width="4" stroke-linejoin="round"/>'
+            + f'<path d="M8 38v12M24 38v11M39 42v8" stroke="{NAVY}" stroke-width="3" stroke-linecap="round" fill="none"/></g>')
+    yield "GameUI/Hand.png", svg(220, 220, hand, view=(-110, -110, 220, 220))

@@ -29,6 +29,8 @@ public:
     }
     // The "data" of each such request so far.
     const std::vector<std::string>& asked(const std::string& command) { return questions[command]; }
+    // The player's first lesson comes first.
+    bool isNewcomer = false;
     // The event names of the batches so far, without their requests' numbers.
     std::vector<std::string> batches;
 
@@ -62,10 +64,13 @@ private:
             }
         } else {
             questions[command].push_back(request["data"].write());
-            if (command == "406" && !answers.contains(command))
-                return reply.set("header", request["header"])
-                    .set("code", 0)
-                    .set("data", request["data"]);
+            if (command == "406" && !answers.contains(command)) {
+                engine::Json values = request["data"];
+                // He has had his first lesson.
+                if (values.has("tutorial2019Finished"))
+                    values.set("tutorial2019Finished", !isNewcomer);
+                return reply.set("header", request["header"]).set("code", 0).set("data", values);
+            }
             const Answer& given = answers[command];
             data = engine::Json::parse(given.data).value_or(engine::Json());
             code = given.code;

@@ -4,6 +4,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
+#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/MatchStart.h"
 #include "Classes/Match/OfflineStrength.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
@@ -55,6 +56,11 @@ Participant Lab::getOpponent(int ID)
     CharacterData opponent;
     opponent.initAIData(ID, 0);
     return opponent.getParticipant();
+}
+
+Participant Lab::getFirstOpponent()
+{
+    return getOpponent(CaculateTools::getAIWithRank(0));
 }
 
 MatchSetup Lab::getSetup(const Participant& left, const Participant& right, int rank)

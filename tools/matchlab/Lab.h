@@ -25,6 +25,8 @@ public:
     static Participant getOpponent(int ID);
     // The one in the middle of a rank.
     static Participant ofRank(int rank) { return getOpponent(10 * rank - 5); }
+    // Whom a player without rank points meets; drawn anew each time.
+    Participant getFirstOpponent();
     // Somebody with a new player's clothes, for whom a Walker plays.
     const Participant& getPlayer() const { return player.getParticipant(); }
 

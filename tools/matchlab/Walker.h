@@ -16,8 +16,13 @@ struct Hand {
     // Of his strokes out of 100: those that he places away from the opponent, and the smashes,
     // where one is possible.
     int places = 0, smashes = 0;
+    // How many frames too early he may strike instead.
+    int strikesEarly = 0;
 };
 
+// Somebody who has just had his first lesson: he reacts after a third of a second, and errs by a
+// sixth.
+constexpr Hand pupil{20, 40, 10, 0, 0, 10};
 constexpr Hand beginner{24, 70, 10, 0, 0}, average{18, 30, 5, 40, 10}, trained{12, 10, 2, 80, 40};
 
 // Plays on the left by hand: walks to where the shuttle comes down, and strikes as soon as it is in
@@ -66,7 +71,8 @@ private:
     {
         isRead = true;
         landing = x + hand.misreads * (draw(2001) / 1000.0f - 1);
-        late = draw(hand.strikesLate + 1);
+        late = draw(hand.strikesLate + hand.strikesEarly + 1) - hand.strikesEarly;
+        early = std::max(0, -late);
         smashes = draw(100) < hand.smashes;
     }
 
@@ -95,7 +101,7 @@ private:
 
     bool isInReach() const
     {
-        const engine::Vec2 birdie = match.preGetBirdiePos(6);
+        const engine::Vec2 birdie = match.preGetBirdiePos(6 + early);
         using enum HitAreaHeight;
         return birdie.x < match.court.net() &&
                std::ranges::any_of(std::array{low, middle, high}, [&](HitAreaHeight height) {
@@ -138,5 +144,5 @@ private:
     int going = 0, waited = 0;
     bool isRead = false, smashes = false;
     float landing = 0;
-    int late = 0;
+    int late = 0, early = 0;
 };

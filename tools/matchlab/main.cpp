@@ -3,6 +3,7 @@
 //
 //   matchlab [MATCHES]         every pairing, played so often
 //   matchlab offline PLAYERS   how new players fare offline, from their first match on
+//   matchlab first MATCHES     how somebody fares in his first ranked match, after the lesson
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
@@ -128,6 +129,19 @@ void printOffline(int players)
     }
 }
 
+// The first ranked match after the lesson, against each opponent that he may meet.
+void printFirst(int matches)
+{
+    Lab lab;
+    Tally all;
+    for (int i = 0; i < matches; ++i) {
+        MatchSetup setup = Lab::getSetup(lab.getPlayer(), lab.getFirstOpponent(), 1);
+        setup.seed = i;
+        lab.play(setup, 1, pupil, all);
+    }
+    all.print("first match");
+}
+
 // How often and how long an incoming shuttle can be smashed.
 void printSmashes(int matches)
 {
@@ -193,6 +207,8 @@ int main(int count, char** arguments)
         drawFlights(arguments[2]);
     else if (count == 3 && std::string(arguments[1]) == "offline")
         printOffline(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "first")
+        printFirst(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "smashes")
         printSmashes(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "skills")

@@ -46,6 +46,12 @@ using namespace engine;
 
 namespace {
 
+// What a session tries comes after the scripted first match.
+Json hadHisLesson()
+{
+    return Json::object().set("values", Json::object().set("tutorial2019Finished", true));
+}
+
 constexpr double noon = 1'700'020'800;
 constexpr float frame = 1 / 60.0f;
 constexpr int mishaps = 25; // of a hundred texts
@@ -163,7 +169,8 @@ Session::Session(unsigned seed, bool hostile) : hostile(hostile), luck(seed)
                                                   files().fullPath("ResourcesV300/razoruvor.ur"));
     sessions = std::make_unique<server::Sessions>(
         *database,
-        server::Sessions::Settings{{texts["messageSalt1"], texts["messageSalt2"]}, "cn", false});
+        server::Sessions::Settings{
+            {texts["messageSalt1"], texts["messageSalt2"]}, "cn", false, hadHisLesson()});
     sessions->luck.seed(seed);
     line = std::make_unique<BadLine>(*sessions, seed);
     setSetting("serverHost", "session");

@@ -13,7 +13,6 @@ namespace {
 
 std::unique_ptr<UserDefaultNetDataCenter> instance;
 
-constexpr int allGuidedStepsDone = 4;
 
 // The preferences of the time before the server, with the values that were not worth storing.
 const std::vector<WPair>& valuesOfOldSaves()
@@ -175,7 +174,7 @@ void UserDefaultNetDataCenter::preGetAllNetUserDefault(const Done& done)
                                     [done](bool success, const std::vector<WPair>& values) {
                                         if (success) {
                                             setAllLocal(values);
-                                            m_tutorialStep = allGuidedStepsDone;
+                                            TutorialTools::finishAll();
                                         }
                                         answer(done, success);
                                     });

@@ -90,7 +90,7 @@ void MenuChest5::greetNewChests()
         if (std::exchange(records()[i].isJustInserted, false))
             slots[i]->showArrival(records()[i], unlocking);
     TutorialSystem& lessons = TutorialSystem::In();
-    if (lessons.TutorialProgress != TutorialSystem::chestGuideSeen)
+    if (lessons.TutorialProgress != TutorialSystem::firstMatchStarted)
         return;
     lessons.nextStep();
     const auto waiting = std::ranges::find_if(records(), [](const auto& slot) {

@@ -183,9 +183,9 @@ void MainLayer5::checkDisplaySurface5_network()
         [this] {
             PhysicalPowerSystemManager::getInstance().resumeTimerAndCalculatePhysicalPowerValue();
             if (TutorialSystem::In().TutorialProgress == TutorialSystem::justFinished)
-                TutorialSystem::In().checkFirstMatch(nodeNamed(getRootNode(), "matchBtn"), [] {
-                    withConsent(MenuGameMode5::startMatch);
-                });
+                TutorialSystem::In().checkFirstMatch(
+                    nodeNamed<Button>(getRootNode(), "matchBtn"),
+                    [] { withConsent(MenuGameMode5::startMatch); });
             CheckPopUpItemMgr::checkPopOrder(
                 nodeNamed<PlayGroundNode>(getRootNode(), "PlayGroundNode"));
             if (!UserDefaultNetDataCenter::getDataForKey("IsFirstLoginToday").asBool()) {

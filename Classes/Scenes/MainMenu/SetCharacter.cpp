@@ -12,7 +12,6 @@
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
-#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/ui/Widgets.h"
@@ -24,7 +23,6 @@ namespace {
 const char* const sceneFile = "CharacterV1.csb";
 constexpr int nameText = 2;
 constexpr int waitingFrame = 38; // in which the screen waits for a name
-constexpr int lessonsDone = 4;
 constexpr EAnalyticsEventId lessonStep = 4, characterSaved = 43;
 
 bool isUsable(const std::string& name)
@@ -165,8 +163,8 @@ void SetCharacter::confirmName()
     timeline->play("Character", false);
 
     if (skipsLessons(player->name)) {
-        m_tutorialStep = lessonsDone;
-        UserDefaultNetDataCenter::setDataForKey("tutorialProgress", Value(lessonsDone), {});
+        TutorialTools::finishAll();
+        TutorialTools::saveTutorialProgress({});
     }
     if (m_tutorialStep != 0)
         return;

@@ -1,0 +1,38 @@
+#include "Classes/Goals/TutorialPopUp.h"
+
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+
+using namespace engine;
+
+bool TutorialPopUp::init(const char* sceneFile, std::function<void()> next)
+{
+    if (!Layer::init())
+        return false;
+    SoundControl::sharedCenter().myPlayEffect("popUp");
+    initRootNode(sceneFile, true);
+    playTimeline(getRootNode(), sceneFile, "play");
+    onTap("button", [this, next = std::move(next)] {
+        // Two fingers press it once.
+        if (!getParent())
+            return;
+        removeFromParent();
+        next();
+    });
+    return true;
+}
+
+TutorialPopUp* TutorialWelcomeLayer::create(std::function<void()> next)
+{
+    return TutorialPopUp::create("TutorialANM/TutorialWelcom.csb", std::move(next));
+}
+
+TutorialPopUp* TutorialOverLayer::create(std::function<void()> next)
+{
+    return TutorialPopUp::create("TutorialANM/TutorialOver.csb", [next = std::move(next)] {
+        SoundControl::sharedCenter().myPlayEffect("coin");
+        CommonUtils::playGetGoldCoinsAnim(GameDataBaseManager::getInstance().getUserInfo().CoinsNum,
+                                          next);
+    });
+}

@@ -1,0 +1,142 @@
+// The scripted first match, as somebody meets it who does only what he is shown.
+
+#include "Classes/Core/LoadEffect.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Goals/TutorialSystem.h"
+#include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/GameLayer.h"
+#include "Classes/Match/GameUI.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "engine/base/Random.h"
+#include "tests/Classes/AnsweringServer.h"
+
+#include <random>
+
+using namespace engine;
+
+namespace {
+
+constexpr int second = 60;
+
+// He reacts after a third of a second, give or take a sixth. What the hand points at, he presses:
+// an arrow for as long as the board asks for it, a button once.
+class Learner {
+public:
+    Learner(Scene* scene, int seed) : scene(scene), luck(static_cast<unsigned>(seed)) {}
+
+    // Once a frame
+    void look()
+    {
+        const Sight now = see();
+        if (now.place != sight.place || now.words != sight.words)
+            due = frame + 20 + int(luck() % 21) - 10;
+        sight = now;
+        if (frame++ < due)
+            return;
+        Input& input = Director::get().input();
+        if (down && (!isOnArrow(*down) ? frame > pressed + 6 : sight.words != pressedFor)) {
+            input.touch(0, TouchPhase::ended, *down);
+            down.reset();
+            due = frame + 20;
+        } else if (!down && sight.place) {
+            down = sight.place;
+            input.touch(0, TouchPhase::began, *down);
+            pressed = frame;
+            pressedFor = sight.words;
+        }
+    }
+
+private:
+    struct Sight {
+        std::optional<Vec2> place;
+        std::string words;
+    };
+    Sight see() const
+    {
+        Sight seen;
+        if (const auto* words = findOfKind<Text>(scene, "info"); words && words->isShown())
+            seen.words = words->getString();
+        Node* hand = findByName(scene, "finger");
+        Node* button = findByName(scene, "button");
+        if (button && button->isShown())
+            seen.place = TutorialBaseLayer::middleOf(button);
+        else if (hand && hand->isShown())
+            seen.place = hand->getParent()->convertToWorldSpace({0, 0});
+        return seen;
+    }
+    static bool isOnArrow(Vec2 place) { return place.x < 420 && place.y < 190; }
+
+    Scene* scene;
+    std::mt19937 luck;
+    int frame = 0, due = 0, pressed = 0;
+    Sight sight;
+    std::string pressedFor;
+    std::optional<Vec2> down;
+};
+
+struct Tutorial : Answered {
+    void SetUp() override
+    {
+        Answered::SetUp();
+        m_screenSize = {1136, 640};
+        MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::en);
+        Global::In().initPlayerData();
+        server.isNewcomer = true;
+        logIn();
+    }
+    void TearDown() override
+    {
+        TutorialSystem::destroyInstance();
+        Answered::TearDown();
+    }
+    static void logIn()
+    {
+        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+        pass(0.1f);
+        TutorialSystem::In().init();
+    }
+    void begin()
+    {
+        TutorialSystem::switchInGamelayer();
+        pass(0.8f);
+        scene = Director::get().getRunningScene();
+    }
+    static int step() { return TutorialSystem::In().TutorialProgress; }
+    // How many seconds he needed for the whole lesson; 0 when he got stuck.
+    int learn(int seed)
+    {
+        srand48(seed);
+        begin();
+        Learner learner(scene, seed);
+        for (int frames = 0; frames < 180 * second; ++frames) {
+            learner.look();
+            pass(0);
+            if (step() == TutorialSystem::justFinished)
+                return frames / second;
+        }
+        return 0;
+    }
+    void playTo(int wanted)
+    {
+        Learner learner(scene, 1);
+        for (int frames = 0; frames < 180 * second && step() < wanted; ++frames) {
+            learner.look();
+            pass(0);
+        }
+        ASSERT_EQ(step(), wanted);
+    }
+};
+
+} // namespace
+
+// Every repetition plays with other luck: --gtest_repeat=1000
+TEST_F(Tutorial, WhoDoesWhatHeIsShownLearnsItInTime)
+{
+    static int seed = 0, slowest = 0;
+    const int seconds = learn(++seed);
+    ASSERT_GT(seconds, 0) << "stuck at step " << step() << " with seed " << seed;
+    EXPECT_EQ(server.asked("401").back(), R"({"tutorial2019Finished":true})");
+    slowest = std::max(slowest, seconds);
+    std::printf("%d seconds, at most %d\n", seconds, slowest);
+}

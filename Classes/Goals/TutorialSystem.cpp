@@ -72,20 +72,18 @@ void report(int event, int parameter)
         event, {{parameter, "1"}}, 0);
 }
 
-std::unique_ptr<TutorialSystem> instance;
-
 } // namespace
 
 TutorialSystem& TutorialSystem::In()
 {
-    if (!instance)
-        instance = std::make_unique<TutorialSystem>();
-    return *instance;
+    static TutorialSystem instance;
+    return instance;
 }
 
 void TutorialSystem::destroyInstance()
 {
-    instance.reset();
+    // The match may still be on the screen, and asks on.
+    In() = {};
 }
 
 // The way in
@@ -128,7 +126,15 @@ void TutorialSystem::setGameLayer(GameLayer* match)
 void TutorialSystem::later(float seconds, std::function<void()> act) const
 {
     if (GameLayer* match = game.get())
-        match->runAction(sequence({delay(seconds), call(std::move(act))}));
+        match->runAction(sequence({delay(seconds), call(whileItLasts(std::move(act)))}));
+}
+
+std::function<void()> TutorialSystem::whileItLasts(std::function<void()> act) const
+{
+    return [this, act = std::move(act)] {
+        if (game && overlay && isRunning())
+            act();
+    };
 }
 
 Button* TutorialSystem::strokeButton() const
@@ -182,28 +188,29 @@ void TutorialSystem::praise(int textId)
 void TutorialSystem::welcome()
 {
     report(66, 97);
-    overlay.get()->showTutorialWelcome([this] {
+    overlay.get()->showTutorialWelcome(whileItLasts([this] {
         report(67, 98);
         nextStep();
-    });
+    }));
 }
 
 void TutorialSystem::teachRunning()
 {
     GameUI* ui = game.get()->getUI();
     ui->setMoveBtnDisplay(true);
-    overlay.get()->showTip(Tip::runForward, {pad("rightBtn"), pad("leftBtn")}, [this, ui] {
-        TutorialBaseLayer* layer = overlay.get();
-        layer->setInfoText(toTheRight);
-        layer->setInfoState(false);
-        layer->setInfoVisible(true);
-        ui->setLeftBtnEnable(false);
-        ui->setRightBtnEnable(true);
-        game.get()->startMoveRTutorial();
-        layer->passTouchesTo(ui);
-        pointAtButton();
-        report(69, 100);
-    });
+    overlay.get()->showTip(Tip::runForward, {pad("rightBtn"), pad("leftBtn")},
+                           whileItLasts([this, ui] {
+                               TutorialBaseLayer* layer = overlay.get();
+                               layer->setInfoText(toTheRight);
+                               layer->setInfoState(false);
+                               layer->setInfoVisible(true);
+                               ui->setLeftBtnEnable(false);
+                               ui->setRightBtnEnable(true);
+                               game.get()->startMoveRTutorial();
+                               layer->passTouchesTo(ui);
+                               pointAtButton();
+                               report(69, 100);
+                           }));
 }
 
 void TutorialSystem::runBackNext()
@@ -238,22 +245,22 @@ void TutorialSystem::teachStroke()
         layer->setInfoVisible(false);
         layer->setInfoText(lesson.task);
         layer->setInfoState(false);
-        layer->showTip(lesson.tip, {strokeButton()}, [this, ui, step, &lesson] {
-            overlay.get()->setInfoVisible(true);
-            if (lesson.resting) {
-                auto* button = nodeNamed<Button>(ui->getRootNode(), lesson.resting);
-                button->setEnabled(false);
-                button->setOpacity(half);
-            }
-            if (lesson.shownEvent)
-                report(lesson.shownEvent, lesson.parameter);
-            later(0.5f, [this, step] {
-                if (step == shortStroke)
-                    game.get()->startHitTutorial();
-                else
-                    game.get()->startLongHitTutorial();
-            });
-        });
+        layer->showTip(lesson.tip, {strokeButton()}, whileItLasts([this, ui, step, &lesson] {
+                           overlay.get()->setInfoVisible(true);
+                           if (lesson.resting) {
+                               auto* button = nodeNamed<Button>(ui->getRootNode(), lesson.resting);
+                               button->setEnabled(false);
+                               button->setOpacity(half);
+                           }
+                           if (lesson.shownEvent)
+                               report(lesson.shownEvent, lesson.parameter);
+                           later(0.5f, [this, step] {
+                               if (step == shortStroke)
+                                   game.get()->startHitTutorial();
+                               else
+                                   game.get()->startLongHitTutorial();
+                           });
+                       }));
     });
 }
 

@@ -55,6 +55,8 @@ private:
     void praise(int textId);
     void pointAtButton();
     void later(float seconds, std::function<void()> act) const;
+    // Does nothing once the lesson was left.
+    std::function<void()> whileItLasts(std::function<void()> act) const;
     engine::Button* strokeButton() const;
     engine::ImageView* pad(const char* name) const;
 

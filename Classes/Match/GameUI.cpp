@@ -553,7 +553,8 @@ void GameUI::showTipsOnHit(int textId)
     Tips* tip = Tips::create();
     tip->setPosition(button->convertToWorldSpaceAR({onLong ? 20.0f : -20.0f, up}));
     addChild(tip, tipsZ);
-    tip->setTips(onLong ? 3 : 0, textId, false);
+    // Above both buttons, as either may be pressed
+    tip->setTips(0, textId, false);
     hitTips.emplace_back(tip);
     hitShort->setEnabled(true);
     hitLong->setEnabled(true);

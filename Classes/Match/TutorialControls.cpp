@@ -130,7 +130,7 @@ bool TutorialPlayerControl::getShouldPauseBirdie()
         const engine::Rect reach = getHitRect(HitAreaHeight::high, HitQuality::good);
         return birdie.x <= reach.maxX() - 30 && birdie.y <= reach.maxY() - 30;
     }
-    if (step < TutorialScript::smash)
+    if (step != TutorialScript::smash && step != TutorialScript::rally)
         return false;
     // From where a jump meets it, whether he stands or has jumped too early.
     const engine::Rect reach = rectTransform(

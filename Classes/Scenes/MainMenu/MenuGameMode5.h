@@ -12,6 +12,8 @@ public:
     static void startMatch();
 
 private:
+    // First a page that explains the stroke
+    static void startLesson(int page);
     static int getNewRank();
     static void setLoseRank();
 };

@@ -1,5 +1,7 @@
 // The scripted first match, as somebody meets it who does only what he is shown.
 
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
@@ -58,11 +60,15 @@ private:
         if (const auto* words = findOfKind<Text>(scene, "info"); words && words->isShown())
             seen.words = words->getString();
         Node* hand = findByName(scene, "finger");
+        Node* bubble = findByName(scene, "TipsText");
         Node* button = findByName(scene, "button");
         if (button && button->isShown())
             seen.place = TutorialBaseLayer::middleOf(button);
         else if (hand && hand->isShown())
             seen.place = hand->getParent()->convertToWorldSpace({0, 0});
+        else if (bubble && bubble->isShown())
+            // Its tail stands on the button.
+            seen.place = bubble->getParent()->convertToWorldSpace({0, 0}) - Vec2{0, 50};
         return seen;
     }
     static bool isOnArrow(Vec2 place) { return place.x < 420 && place.y < 190; }
@@ -139,4 +145,75 @@ TEST_F(Tutorial, WhoDoesWhatHeIsShownLearnsItInTime)
     EXPECT_EQ(server.asked("401").back(), R"({"tutorial2019Finished":true})");
     slowest = std::max(slowest, seconds);
     std::printf("%d seconds, at most %d\n", seconds, slowest);
+}
+
+TEST_F(Tutorial, LeavingItAtAnyMomentLeadsSomewhere)
+{
+    // Whoever ended the game in the middle begins anew.
+    begin();
+    playTo(TutorialScript::longStroke);
+    TutorialSystem::destroyInstance();
+    logIn();
+    EXPECT_EQ(step(), 0);
+
+    // The way out is open at every step, and doesn't close when the server can't be reached.
+    begin();
+    playTo(TutorialScript::runForward);
+    server.answer("401", "{}", 100);
+    tap("label");
+    pass(1);
+    EXPECT_EQ(step(), TutorialScript::runForward);
+    if (find("YES")) {
+        tap("YES");
+        pass(1);
+    }
+    server.answer("401", R"({"status":true})");
+    tap("label");
+    pass(0.2f);
+    EXPECT_EQ(step(), TutorialSystem::justFinished);
+}
+
+TEST_F(Tutorial, TheLastPageComesBackWhenTheServerDidNotHearOfIt)
+{
+    begin();
+    playTo(TutorialSystem::over);
+    pass(3.5f);
+    server.answer("401", "{}", 100);
+    tap("button");
+    pass(1);
+    EXPECT_EQ(step(), TutorialSystem::over);
+    EXPECT_TRUE(find("button"));
+}
+
+// Strokes that a level brings are learned in a ranked match, the same way.
+TEST_F(Tutorial, LaterLessonsAreSolvedByWhatTheySay)
+{
+    static int seed = 0;
+    ++seed;
+    for (const int level : {7, 10}) {
+        srand48(seed);
+        TutorialSystem::In().TutorialProgress = TutorialSystem::done;
+        UserDefaultNetDataCenter::setDataForKeyLocal("middleHitTeached", Value(level == 10));
+        data().getUserInfoPtr_forNetwork()->Level = level;
+        Global::In().m_gameMode = GameMode::ranked;
+        Global::In().checkHitAreaConfig();
+        Global::In().m_opponent = std::make_shared<CharacterData>();
+        Global::In().m_opponent->initAIData(5, 0);
+        GameLayer* game = GameLayer::create();
+        show(createScene(game));
+        pass(4);
+        const MatchSimulation& match = *game->getMatch();
+        ASSERT_EQ(match.getLesson(), level == 7 ? Lesson::middleHit : Lesson::qualityHit);
+        Learner learner(scene, seed);
+        const auto isSolved = [&] {
+            return level == 7 ? match.getScore().getPoints(StandSide::left) >= 2
+                              : match.isQualityHitDone();
+        };
+        int frames = 0;
+        for (; frames < 90 * second && !isSolved(); ++frames) {
+            learner.look();
+            pass(0);
+        }
+        EXPECT_TRUE(isSolved()) << "level " << level << ", seed " << seed;
+    }
 }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+
+// A page that explains a stroke before the match in which it is learned.
+class TutorialStepLayer : public BaseLayer {
+public:
+    enum Page { middleHit = 4, qualityHit = 5 };
+
+    static TutorialStepLayer* create(int page) { return engine::make<TutorialStepLayer>(page); }
+    bool init(int page);
+
+private:
+    using BaseLayer::init;
+    void btnCallBack();
+    void deleteSelf();
+
+    bool isLeaving = false;
+};

@@ -135,6 +135,17 @@ struct Record : MatchListener {
     }
 };
 
+TEST_F(Balance, WhoHasHadHisLessonWinsHisFirstMatch)
+{
+    Tally tally;
+    for (int seed = 0; seed < 20; ++seed) {
+        MatchSetup setup = Lab::getSetup(lab.getPlayer(), lab.getFirstOpponent(), 1);
+        setup.seed = seed;
+        lab.play(setup, 1, pupil, tally);
+    }
+    EXPECT_GE(tally.leftShare(), 0.6);
+}
+
 TEST_F(Balance, TheSameSeedPlaysTheSameMatch)
 {
     const std::string first = Record::of(lab, 7);

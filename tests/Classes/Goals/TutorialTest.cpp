@@ -180,7 +180,9 @@ TEST_F(Tutorial, TheLastPageComesBackWhenTheServerDidNotHearOfIt)
     pass(3.5f);
     server.answer("401", "{}", 100);
     tap("button");
-    pass(1);
+    // The coins fly first.
+    for (int i = 0; i < 20 && !find("button"); ++i)
+        pass(0.5f);
     EXPECT_EQ(step(), TutorialSystem::over);
     EXPECT_TRUE(find("button"));
 }

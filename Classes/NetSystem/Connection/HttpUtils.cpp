@@ -9,6 +9,9 @@
 #include "engine/base/MainThread.h"
 #include "engine/data/Json.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Director.h"
+
+#include <utility>
 
 using namespace engine;
 
@@ -51,6 +54,17 @@ void handleReply(const HttpReply& reply, const HttpUtils::Succeeded& succeeded,
     } else if (succeeded) {
         succeeded(data);
     }
+}
+
+void giveUp(HttpRequest* request)
+{
+    if (request != pending.get())
+        return;
+    const auto completed = std::exchange(request->completed, nullptr);
+    cancelHttp(request);
+    HttpReply reply;
+    reply.error = "no answer in time";
+    completed(reply);
 }
 
 } // namespace
@@ -97,7 +111,6 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
                             "osType=" + std::to_string(androidType) +
                                 "&localNetCodeVersion=" + std::to_string(netCodeVersion),
                             "POST test1");
-    pending->seconds = patience;
     endAnimation = NetRequestAnim_singleton::getInstance().startRequestAnim(
         EN_REQUEST_ANIM_TYPE::sendingMessage);
     const double start = NetTimerCenter::getTimeSince1970InSeconds();
@@ -113,6 +126,10 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
     };
     if (hasServer()) {
         sendHttp(pending.get());
+        // By the game's clock, like all the player's waiting.
+        Director::get().scheduler().schedule(
+            pending.get(), {.key = "patience", .interval = patience, .repeats = 0},
+            [request = pending.get()](float) { giveUp(request); });
         return;
     }
     runOnMainThread([request = pending] {

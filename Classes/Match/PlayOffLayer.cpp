@@ -5,6 +5,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/Scenes/MainMenu/MenuGameMode5.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
@@ -21,9 +22,8 @@ bool PlayOffLayer::init()
         return false;
     initRootNode(sceneFile, true);
     playTimeline(getRootNode(), sceneFile, "play");
-    backKey.push(Global::In().m_keyBackControl.get(), "closePlayOffLayer",
-                 [this] { removeFromParent(); });
-    onTap("CloseBtn", [this] { removeFromParent(); });
+    backKey.push(Global::In().m_keyBackControl.get(), "closePlayOffLayer", [this] { close(); });
+    onTap("CloseBtn", [this] { close(); });
     onTap("button", [this] { playCallBack(); });
 
     const auto& ranks = JsonConfig::rankDatas;
@@ -36,11 +36,21 @@ bool PlayOffLayer::init()
     return true;
 }
 
+void PlayOffLayer::close()
+{
+    if (isAsking)
+        return;
+    PreLoadAIWithPhysicalEnergy::forgetMatch();
+    removeFromParent();
+}
+
 void PlayOffLayer::playCallBack()
 {
     if (std::exchange(isAsking, true))
         return;
     Global::In().m_isPlayOff = true;
+    // Again, after a match that didn't start.
+    MenuGameMode5::setLoseRank();
     PreLoadAIWithPhysicalEnergy::preGetAIId();
     PreLoadAIWithPhysicalEnergy::preLoadOpponent(
         whileAlive(this, [](PlayOffLayer& layer, bool started) { layer.isAsking = started; }));

@@ -10,6 +10,7 @@ public:
     bool init() override;
 
 private:
+    void close();
     void playCallBack();
 
     // One press pays for one match.

@@ -72,6 +72,16 @@ std::shared_ptr<CharacterData> PreLoadAIWithPhysicalEnergy::saveAIId(int behavio
     return Global::In().m_opponent = opponent;
 }
 
+void PreLoadAIWithPhysicalEnergy::forgetMatch()
+{
+    Global& global = Global::In();
+    global.m_isPlayOff = false;
+    if (global.m_gameMode != GameMode::ranked)
+        return;
+    engine::preferences().setInt("loseRank", 0);
+    engine::preferences().flush();
+}
+
 void PreLoadAIWithPhysicalEnergy::preGetAIId()
 {
     const Global& global = Global::In();
@@ -134,7 +144,7 @@ void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)
             if (starts)
                 openPresentation(lobbyTag);
             else
-                Global::In().m_isPlayOff = false;
+                forgetMatch();
             finish(starts);
         });
 }

@@ -11,6 +11,8 @@ class PreLoadAIWithPhysicalEnergy {
 public:
     // Makes a new opponent of these rows; he is known by number only.
     static std::shared_ptr<CharacterData> saveAIId(int behaviour, int property, int dress);
+    // No match follows, so nobody may lose points for leaving it.
+    static void forgetMatch();
     // Chooses one for an offline or a ranked match.
     static void preGetAIId();
 

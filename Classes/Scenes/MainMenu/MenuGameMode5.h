@@ -10,10 +10,11 @@ public:
 
     // The ranked match, or first the one for promotion when a win would bring it.
     static void startMatch();
+    // What leaving the coming match costs.
+    static void setLoseRank();
 
 private:
     // First a page that explains the stroke
     static void startLesson(int page);
     static int getNewRank();
-    static void setLoseRank();
 };

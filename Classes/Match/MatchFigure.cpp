@@ -45,6 +45,7 @@ MatchFigure::MatchFigure(Node* court, StandSide side, CharacterData& who)
     court->addChild(shadow, side == StandSide::left ? 0 : 1);
     figure->setRatio(float(sign(side)) * figureScale, figureScale);
     who.setAnimate(figure->getSkeleton());
+    figure->setName(side == StandSide::left ? "leftFigure" : "rightFigure");
     court->addChild(figure, 3);
     for (const auto after : {GameAnimationType::pointWon, GameAnimationType::pointLost})
         for (const auto stance : {GameAnimationType::ready, GameAnimationType::readyTired})

@@ -100,6 +100,7 @@ void MatchStage::createBirdie()
         (*made)->setPosition(away);
         world->addChild(*made, birdies);
     }
+    birdie->setName("birdie");
 }
 
 void MatchStage::addFigure(StandSide side, CharacterData& who)

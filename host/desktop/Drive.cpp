@@ -9,6 +9,7 @@
 #include "engine/ui/Scrolling.h"
 #include "engine/ui/Widgets.h"
 #include "host/desktop/Hands.h"
+#include "host/desktop/MatchPlayer.h"
 #include "host/desktop/RandomPlayer.h"
 
 #include <chrono>
@@ -24,7 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr float frame = 1 / 60.0f;
-constexpr float patience = 30;
+constexpr float patience = 30, longestMatch = 300;
 constexpr double longestAnswer = 0.5;
 // Drawing takes most of a frame's time, and a script looks at few of them.
 constexpr int framesADrawing = 20;
@@ -58,6 +59,7 @@ public:
             {"wait", 1, 1, &Script::wait},
             {"waitfor", 1, 2, &Script::waitfor},
             {"gone", 1, 2, &Script::gone},
+            {"play", 1, 2, &Script::play},
             {"tap", 1, 2, &Script::tap},
             {"press", 1, 1, &Script::press},
             {"release", 1, 1, &Script::release},
@@ -130,15 +132,17 @@ private:
         return "";
     }
 
-    std::string waitUntil(const Words& words, bool shown)
+    std::string waitUntil(const Words& words, bool shown, float longest = patience,
+                          MatchPlayer* player = nullptr)
     {
-        float longest = patience;
         if (words.size() > 2 && !seconds(words[2], longest))
             return words[2] + " is no number of seconds";
         const double end = monotonicSeconds() + double(longest);
         while ((findShown(words[1]) != nullptr) != shown) {
             if (monotonicSeconds() > end)
                 return words[1] + (shown ? " did not appear" : " did not go away");
+            if (player)
+                player->play();
             if (const std::string error = turn(); !error.empty())
                 return error;
         }
@@ -146,6 +150,11 @@ private:
     }
     std::string waitfor(const Words& words) { return waitUntil(words, true); }
     std::string gone(const Words& words) { return waitUntil(words, false); }
+    std::string play(const Words& words)
+    {
+        MatchPlayer player(hands);
+        return waitUntil(words, true, longestMatch, &player);
+    }
 
     std::string tap(const Words& words)
     {

@@ -59,6 +59,12 @@ bool Hands::release(const std::string& name)
     return true;
 }
 
+void Hands::tap(const std::string& name)
+{
+    if (press(name))
+        release(name);
+}
+
 void Hands::tap(Vec2 place)
 {
     Input& input = Director::get().input();

@@ -22,6 +22,7 @@ public:
     // False when no finger is on it.
     bool release(const std::string& name);
     void tap(engine::Vec2 place);
+    void tap(const std::string& name);
 
 private:
     struct Finger {

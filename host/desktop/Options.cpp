@@ -9,7 +9,7 @@ namespace {
 const char* const usage =
     R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
             [--faults FILE] [--player JSON] [--account NAME]
-       play --serve PORT [--data DIR] [--faults FILE]
+       play --serve PORT [--data DIR] [--faults FILE] [--player JSON]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
   --size WxH        the screen in pixels
@@ -17,7 +17,7 @@ const char* const usage =
   --grants          videos count as watched and purchases as paid
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
   --faults FILE     what goes wrong on purpose with the game's own server; see server/Faults.h
-  --player JSON     what a new player has on the game's own server: {"Level":9,"CoinsNum":5000};
+  --player JSON     what a new player has on such a server: {"Level":9,"CoinsNum":5000};
                     {"values":{"tutorial2019Finished":true}} leaves his first lesson out
   --account NAME    play as this social account from now on, on whatever machine
   --serve PORT      be such a server, until told to end

@@ -38,6 +38,7 @@ int serve(const Options& options)
     const GameServer server({.dataFolder = options.data,
                              .port = options.servedPort,
                              .everybody = true,
+                             .newPlayer = options.player,
                              .faultsFile = options.faults,
                              .seed = options.seed});
     if (!server.isRunning())
@@ -55,11 +56,10 @@ std::unique_ptr<GameServer> findServer(const Options& options)
         setSetting("serverHost", options.server == noServer ? "" : options.server);
     if (!options.server.empty() || !getSetting("serverHost").empty())
         return nullptr;
-    auto server = std::make_unique<GameServer>(
-        GameServer::Options{.dataFolder = options.data,
-                            .newPlayer = options.player,
-                            .faultsFile = options.faults,
-                            .seed = options.seed});
+    auto server = std::make_unique<GameServer>(GameServer::Options{.dataFolder = options.data,
+                                                                   .newPlayer = options.player,
+                                                                   .faultsFile = options.faults,
+                                                                   .seed = options.seed});
     if (server->isRunning())
         setSetting("serverHost", server->address());
     return server;

@@ -95,15 +95,16 @@ void Loading::buildMainMenu()
     switch (menuStep++) {
     case 0:
         Pictures::get().addSheet("Menu/Icons.plist");
-        mainLayer = MainLayer5::create();
-        getParent()->addChild(mainLayer, -1);
+        mainLayer = engine::Weak<MainLayer5>(MainLayer5::create());
+        getParent()->addChild(mainLayer.get(), -1);
         growBar(5, 0.3f, &Loading::preLoad);
         break;
     case 1:
         growBar(8, 0.2f, &Loading::preLoad);
         break;
     case 2:
-        mainLayer->checkDisplaySurface5_network();
+        if (const Ptr<MainLayer5> menu = mainLayer.get())
+            menu->checkDisplaySurface5_network();
         growBar(fullBar, 0.2f, &Loading::preLoad);
         break;
     default:

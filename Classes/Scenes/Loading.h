@@ -26,6 +26,7 @@ private:
 
     Layers target = Layers::offlineMenu;
     int menuStep = 0;
-    MainLayer5* mainLayer = nullptr; // the scene's
+    // The scene's; a match that was asked for before may take its place meanwhile.
+    engine::Weak<MainLayer5> mainLayer;
     engine::Node* loadingBar = nullptr;
 };

@@ -38,6 +38,7 @@ void showNext()
         return;
     tip->setPosition(place->x - tipSize.width / 2, place->y - tipSize.height);
     scene->addChild(tip, progressTipsZ);
+    keepTipClear(tip, tipSize);
 }
 
 } // namespace

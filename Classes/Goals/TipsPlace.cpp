@@ -1,5 +1,6 @@
 #include "Classes/Goals/TipsPlace.h"
 
+#include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
@@ -43,23 +44,33 @@ void collectButtons(Node* node, std::vector<Area>& areas)
         collectButtons(child, areas);
 }
 
+// By buttons and other notices
+std::vector<Area> getTaken(Scene* scene, const Node* self)
+{
+    std::vector<Area> taken;
+    collectButtons(scene, taken);
+    for (Node* child : scene->getChildren())
+        if (child->getLocalZOrder() == progressTipsZ && child != self)
+            taken.push_back(areaOf(child));
+    return taken;
+}
+
+bool isFree(const Area& area, const std::vector<Area>& taken)
+{
+    return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
+}
+
 bool isRallyOn(Scene* scene)
 {
     const Node* strokeButton = findByName(scene, "hitShort");
     return strokeButton && strokeButton->isShown();
 }
 
-} // namespace
-
-std::optional<Vec2> findPlaceForTip(Scene* scene, Size size)
+std::optional<Vec2> findPlace(Scene* scene, Size size, const Node* self)
 {
     if (!scene || isRallyOn(scene))
         return {};
-    std::vector<Area> taken;
-    collectButtons(scene, taken);
-    for (Node* child : scene->getChildren())
-        if (child->getLocalZOrder() == progressTipsZ)
-            taken.push_back(areaOf(child));
+    const std::vector<Area> taken = getTaken(scene, self);
 
     const Size window = Director::get().getWindowSize();
     const float middle = window.width / 2, mostAside = (window.width - size.width) / 2;
@@ -68,8 +79,36 @@ std::optional<Vec2> findPlaceForTip(Scene* scene, Size size)
             for (const float x : {middle - aside, middle + aside}) {
                 const Area area = {{x - size.width / 2, top - size.height},
                                    {x + size.width / 2, top}};
-                if (std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); }))
+                if (isFree(area, taken))
                     return Vec2{x, top};
             }
     return {};
+}
+
+void giveWay(Node* tip, Size size)
+{
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene)
+        return;
+    if (!isRallyOn(scene) && isFree(areaOf(tip), getTaken(scene, tip))) {
+        tip->setVisible(true);
+        return;
+    }
+    const std::optional<Vec2> place = findPlace(scene, size, tip);
+    tip->setVisible(place.has_value());
+    if (place)
+        tip->setPosition(place->x - size.width / 2, place->y - size.height);
+}
+
+} // namespace
+
+std::optional<Vec2> findPlaceForTip(Scene* scene, Size size)
+{
+    return findPlace(scene, size, nullptr);
+}
+
+void keepTipClear(Node* tip, Size size)
+{
+    tip->runAction(
+        repeatForever(sequence({delay(0.1f), call([tip, size] { giveWay(tip, size); })})));
 }

@@ -57,6 +57,7 @@ void showNext()
     SoundUtils::playSfx_levelUp();
     tip->setPosition(place->x - tipSize.width / 2, place->y - tipSize.height);
     scene->addChild(tip, progressTipsZ);
+    keepTipClear(tip, tipSize);
 }
 
 } // namespace

@@ -12,6 +12,8 @@
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
@@ -22,8 +24,6 @@
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Goals/TrophyDataManager.h"
-#include "Classes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/scene/Director.h"
 
@@ -39,7 +39,7 @@ void ResetDataUtils::resetAllData()
 
 // Later owners may use earlier ones in their destructors: the order counts. A system that keeps
 // something of the account gets its line here.
-// NOT_BUILT_YET: packs, trophies and their timers.
+// NOT_BUILT_YET: packs and their timers.
 void ResetDataUtils::resetData_PartA()
 {
     HttpDataManager::resetWhenSwitchAccount();

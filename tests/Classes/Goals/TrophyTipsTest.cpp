@@ -3,6 +3,8 @@
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
 
+#include <cmath>
+
 namespace {
 
 struct TrophyTips : Online {
@@ -29,6 +31,17 @@ TEST_F(TrophyTips, TellOfEachStageButNotDuringARally)
     strokeButton->removeFromParent();
     pass(2.3f);
     EXPECT_EQ(score(), "5") << "bronze";
+
+    // A panel opens, with a button where the notice stands.
+    engine::Node* words = find("TextScore");
+    const engine::Vec2 before = middleOf(words);
+    engine::Button* button = engine::Button::create();
+    button->setForcedSize(true);
+    button->setContentSize({60, 60});
+    button->setPosition(before);
+    scene->addChild(button);
+    pass(0.2f);
+    EXPECT_GT(std::abs(middleOf(words).y - before.y) + std::abs(middleOf(words).x - before.x), 30);
     pass(2.3f);
     EXPECT_EQ(score(), "15") << "silver";
     pass(2.5f);

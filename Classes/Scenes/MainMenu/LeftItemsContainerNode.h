@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "Classes/Scenes/MainMenu/MainMenuWidget.h"
+
+class LoadEffect;
 
 // What the entries of the left column open; the main menu does it.
 class Protocol_LeftItemsContainer {
@@ -12,11 +14,40 @@ public:
     virtual void ProtocolLeftItemsContainer_showDailySignIn() = 0;
 };
 
-// The left column of the main menu: shop, trophies, daily tasks and sign-in, with what is new in
-// each. It hangs down from its place.
-// NOT_BUILT_YET: its entries.
+// One entry. It glows until the player has tapped it for the first time ever.
+// NOT_BUILT_YET: the number of daily tasks that are done.
+class LeftItem : public MainMenuWidget {
+public:
+    struct Kind {
+        const char* name; // also of its scene file
+        int text;
+        bool (*isOpen)();
+        void (Protocol_LeftItemsContainer::*open)();
+        // Says that what waits inside has changed: a bool comes with it, or the number is asked
+        // for anew.
+        const char* newsEvent;
+        int (*countWaiting)();
+    };
+    static LeftItem* create(const Kind& kind) { return engine::make<LeftItem>(kind); }
+    bool init(const Kind& shown);
+    void initAfterLoadFromCsb() override;
+
+private:
+    using Node::init;
+    void showWaiting(bool any);
+    std::string glowKey() const { return std::string("EffectTrigger_") + kind->name; }
+    const Kind* kind = nullptr;
+    LoadEffect* glow = nullptr; // a child, until the first tap
+};
+
+// The left column of the main menu: shop, trophies, daily tasks and sign-in, as far as they are
+// open to the player. It hangs down from its place.
 class LeftItemsContainerNode : public engine::Node {
 public:
     static LeftItemsContainerNode* create() { return engine::make<LeftItemsContainerNode>(); }
-    void setDelegateOfLeftItems(Protocol_LeftItemsContainer*) {}
+    bool init() override;
+    void setDelegateOfLeftItems(Protocol_LeftItemsContainer* opens) { delegate = opens; }
+
+private:
+    Protocol_LeftItemsContainer* delegate = nullptr;
 };

@@ -199,3 +199,15 @@ TEST_F(MainMenu, APromotionIsCelebratedOnce)
     EXPECT_EQ(finished, 1);
     EXPECT_FALSE(find("bottom-Promotion"));
 }
+
+TEST_F(MainMenu, AnEntryOfTheLeftColumnGlowsUntilItsFirstTap)
+{
+    open(4);
+    EXPECT_TRUE(find("ShopNode") && find("DailySignInNode"));
+    EXPECT_FALSE(find("TrophyNode"));
+    EXPECT_FALSE(preferences().getBool("EffectTrigger_ShopNode"));
+    tap("ShopNode");
+    pass(1);
+    EXPECT_EQ(menu->getCurrentMenu(), MainLayer5::shop);
+    EXPECT_TRUE(preferences().getBool("EffectTrigger_ShopNode"));
+}

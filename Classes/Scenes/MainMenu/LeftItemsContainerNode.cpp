@@ -19,18 +19,20 @@ using Open = SystemOpenConditionMgr;
 
 constexpr float itemSize = 76, gap = 10;
 constexpr LeftItem::Kind kinds[] = {
-    {"ShopNode", 16, Open::isOpened_ShopSystem, &Menu::ProtocolLeftItemsContainer_showShop,
+    {"ShopNode", 16, Open::isOpened_ShopSystem,
+     [](Menu& menu) { menu.ProtocolLeftItemsContainer_showShop(); },
      "EVENT_checkExclamtionOnShopButton", nullptr},
-    {"TrophyNode", 17, Open::isOpened_TrophySystem, &Menu::ProtocolLeftItemsContainer_showTrophy,
+    {"TrophyNode", 17, Open::isOpened_TrophySystem,
+     [](Menu& menu) { menu.ProtocolLeftItemsContainer_showTrophy(); },
      TrophyDataManager::collectableChanged,
      [] {
          return TrophyDataManager::getInstance()
              .getTotalCountOfPermittedYetNotCollectedRewardInAllGroup();
      }},
     {"TaskDailyIcon5", 574, Open::isOpened_DailyTaskSystem,
-     &Menu::ProtocolLeftItemsContainer_showDailyTask, nullptr, nullptr},
+     [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailyTask(); }, nullptr, nullptr},
     {"DailySignInNode", 322, Open::isOpened_SignInSystem,
-     &Menu::ProtocolLeftItemsContainer_showDailySignIn, nullptr, nullptr},
+     [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailySignIn(); }, nullptr, nullptr},
 };
 
 } // namespace
@@ -98,7 +100,7 @@ bool LeftItemsContainerNode::init()
         y -= itemSize + gap;
         item->setClickedCallback([this, open = kind.open] {
             if (delegate)
-                (delegate->*open)();
+                open(*delegate);
         });
         addChild(item);
     }

@@ -22,7 +22,7 @@ public:
         const char* name; // also of its scene file
         int text;
         bool (*isOpen)();
-        void (Protocol_LeftItemsContainer::*open)();
+        void (*open)(Protocol_LeftItemsContainer& menu);
         // Says that what waits inside has changed: a bool comes with it, or the number is asked
         // for anew.
         const char* newsEvent;

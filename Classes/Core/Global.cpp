@@ -10,6 +10,7 @@
 #include "Classes/Core/TournamentBracket.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/ChestRewardData.h"
+#include "Classes/Economy/StoreProducts.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"
@@ -52,6 +53,7 @@ void Global::initData()
     m_taskCenter.reset();
     m_player.reset();
     musicTrack = "MainMusic" + std::to_string(SoundControl::getTrack());
+    initPurchase();
 }
 
 void Global::initPlayerData()
@@ -112,6 +114,23 @@ std::string Global::getOsTypeString(EN_OPERATING_SYSTEM_TYPE type)
 {
     constexpr std::array<const char*, 4> names = {"ad_gg", "ad_kl", "ios", "win"};
     return names.at(static_cast<std::size_t>(type));
+}
+
+void Global::initPurchase()
+{
+    storeProducts::initPurchase();
+}
+std::string Global::getPrice(const std::string& sku)
+{
+    return storeProducts::getPrice(sku);
+}
+int Global::getPriceInUSD(const std::string& sku)
+{
+    return storeProducts::getPriceInUSD(sku);
+}
+void Global::sendAjustPurchaseStartEvent(const std::string& sku)
+{
+    storeProducts::sendPurchaseStart(sku);
 }
 
 void Global::sendBothEvent(const std::string& name)

@@ -60,6 +60,12 @@ public:
     // Asks the host to remind the player of the game while he is away.
     static void setPushForPlay();
 
+    // The store's products, see Economy/StoreProducts.h
+    static void initPurchase();
+    static std::string getPrice(const std::string& sku);
+    static int getPriceInUSD(const std::string& sku);
+    static void sendAjustPurchaseStartEvent(const std::string& sku);
+
     // What a chest holds; the player gets it with the call. Count 0: there is no such item.
     ChestRewardData getEquipFromQuality(int quality);
     ChestRewardData getEquipFromId(EquipType kind, int ID);

@@ -1,25 +1,57 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
+#include <vector>
 
-// Grants the packs that the store sold.
-// NOT_BUILT_YET: store packs; nothing is sold, so nothing is ever restored.
+// What a pack holds: so much of a currency, an item to wear, or a game without ads.
+struct IAPItem {
+    enum Kind { coins, diamonds, tickets, equip, noAds };
+    Kind kind = noAds;
+    int amount = 0;
+    int equipType = 0, equipId = 0;
+
+    // Asks the server for it.
+    void distributeStuff(const std::string& reason) const;
+};
+
+// What the player gets for one product of the store.
+struct IAPPacks {
+    std::string name; // the reason of its changes
+    std::string purchasedSaveKey;
+    std::vector<IAPItem> items;
+};
+
+// Hands out what the player paid for in the store: once, whatever happens to the game between the
+// payment and the server's answer. The store keeps a purchase until it is told that the player has
+// it, and reports it again after the next start. The server keeps the number of the product's last
+// delivery, written together with the goods, so a delivery that was cut off tells whether it
+// arrived. Main thread only.
 class IAPUtils {
 public:
-    static IAPUtils& getInstance()
-    {
-        static IAPUtils instance;
-        return instance;
-    }
-    void initIAP() {}
-    void distributeRestoreSku() {}
-    // Asks the store once a run for purchases that were paid but never handed out.
-    void checkNotFinished_callOnlyOnce() {}
-    void distribute(const std::string& /*product*/, const std::function<void(bool)>& done,
-                    bool /*restored*/)
-    {
-        if (done)
-            done(false);
-    }
+    using Done = std::function<void(bool success)>;
+
+    static IAPUtils& getInstance();
+    static void destroyInstance();
+
+    // Reads the packs; what is known already stays.
+    void initIAP();
+    // Something was bought. Without success the store keeps it.
+    void distribute(const std::string& sku, const Done& done);
+
+    // The store goes through what it still keeps: each product, then the end.
+    void pushRestoreSku(const std::string& sku);
+    void distributeRestoreSku();
+    // At the main menu. The store is asked once an account, and again while a delivery is
+    // unfinished.
+    void checkNotFinished_callOnlyOnce();
+
+private:
+    void deliver(const std::string& sku, const Done& done);
+    static void settle(const std::string& sku);
+
+    std::map<std::string, IAPPacks> packs; // by product
+    std::vector<std::string> restored;
+    bool asked = false, restoring = false;
 };

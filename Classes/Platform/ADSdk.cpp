@@ -9,8 +9,6 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
-#include "engine/data/Json.h"
-#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/host/HostCalls.h"
 #include "engine/scene/Director.h"
@@ -144,65 +142,6 @@ int ADSdk::getVideoState()
 int ADSdk::getVideoRate()
 {
     return host().callInt("getVideoRate", "()I");
-}
-
-void ADSdk::purchaseSku(const std::string&, std::function<void(kPurchaseResult)> callback)
-{
-    // NOT_BUILT_YET: store purchases; the store can't be reached.
-    answer(callback, kPurchaseResult::error);
-}
-
-void ADSdk::restore()
-{
-    host().callVoid("restore", "()V");
-}
-void ADSdk::requestSendStuffOfLastPurchase()
-{
-    host().callVoid("requestSendStuffOfLastPurchase", "()V");
-}
-void ADSdk::consumePurchase(const std::string& sku)
-{
-    host().callVoid("consumePurchase", "(Ljava/lang/String;)V", {sku});
-}
-void ADSdk::consumePurchaseCN(const std::string& sku)
-{
-    host().callVoid("consumePurchaseCN", "(Ljava/lang/String;)V", {getIdOfCNVersion(sku)});
-}
-std::string ADSdk::getPrice(const std::string& sku)
-{
-    return host().callText("getPrice", "(Ljava/lang/String;)Ljava/lang/String;", {sku});
-}
-std::string ADSdk::getCurrencyCode(const std::string& sku)
-{
-    return host().callText("getCurrencyCode", "(Ljava/lang/String;)Ljava/lang/String;", {sku});
-}
-
-std::vector<Itemdata> ADSdk::getItemData()
-{
-    std::vector<Itemdata> items;
-    const auto json = engine::Json::parse(engine::files().readText("ResourcesV300/ItemData.json"));
-    if (!json)
-        return items;
-    for (const engine::Json& row : json->elements())
-        items.push_back({row["id"].asString(), row["productid"].asString(), row["name"].asString(),
-                         row["desc"].asString(), row["Price"].asInt()});
-    return items;
-}
-
-std::string ADSdk::getIdOfCNVersion(const std::string& sku)
-{
-    for (const Itemdata& item : getItemData())
-        if (item.id == sku)
-            return item.productid;
-    return "";
-}
-
-std::string ADSdk::getSkuOfCNVersion(const std::string& storeProductId)
-{
-    for (const Itemdata& item : getItemData())
-        if (item.productid == storeProductId)
-            return item.id;
-    return "";
 }
 
 void ADSdk::startLevel(const std::string& name)

@@ -51,8 +51,11 @@ public:
     int getVideoState();
     int getVideoRate();
 
-    // Store
+    // Store, in ADSdk_Store.cpp. The callback runs when the player has what he bought, or not.
     void purchaseSku(const std::string& sku, std::function<void(kPurchaseResult)> callback);
+    // The host's answer: a product that was paid, or "" and others when it was not. A restored one
+    // is what the store still keeps from an earlier purchase.
+    void purchaseReported(const std::string& storeProductId, bool restored);
     void restore();
     void requestSendStuffOfLastPurchase();
     void consumePurchase(const std::string& sku);
@@ -60,7 +63,7 @@ public:
     std::string getPrice(const std::string& sku);
     std::string getCurrencyCode(const std::string& sku);
     // Between the game's product ids and the store's; "" for an unknown one.
-    std::vector<Itemdata> getItemData();
+    const std::vector<Itemdata>& getItemData();
     std::string getIdOfCNVersion(const std::string& sku);
     std::string getSkuOfCNVersion(const std::string& storeProductId);
 
@@ -146,5 +149,6 @@ public:
 private:
     ADSdk();
     bool checkInterstitialTime();
+    std::vector<Itemdata> items;
     static std::unique_ptr<ADSdk> sInstance;
 };

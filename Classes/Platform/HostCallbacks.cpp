@@ -6,7 +6,6 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Platform/ADSdk.h"
-#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/Events.h"
 
@@ -60,11 +59,10 @@ void RequestSendStuffOfLastPurchaseFinished()
     runOnMainThread([] { notify("RequestSendStuffOfLastPurchaseFinished"); });
 }
 
-void SendStuff(std::string storeProductId, bool)
+void SendStuff(std::string storeProductId, bool restored)
 {
-    runOnMainThread([storeProductId = std::move(storeProductId)] {
-        // NOT_BUILT_YET: store purchases; what stays unconsumed is reported again.
-        engine::log("a purchase was reported and left alone: %s", storeProductId.c_str());
+    runOnMainThread([storeProductId = std::move(storeProductId), restored] {
+        ADSdk::getInstance().purchaseReported(storeProductId, restored);
     });
 }
 

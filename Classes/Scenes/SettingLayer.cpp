@@ -365,8 +365,15 @@ void SettingLayer::sendCode()
     addChild(spinner, abovePanels);
     waiting = spinner;
     ADSdk::getInstance().useRedemptionCodeWithCallBack(
-        code,
-        whileAlive(this, [](SettingLayer& layer, bool accepted) { layer.codeAnswered(accepted); }));
+        code, keepThenShow(
+                  this,
+                  [](bool accepted) {
+                      const std::string sku = std::exchange(ADSdk::getInstance().m_pendingSku, "");
+                      if (accepted)
+                          IAPUtils::getInstance().distribute(
+                              sku, [](bool) { CommonUtils::notifyMenuLayerChangedCoreData(); });
+                  },
+                  [](SettingLayer& layer, bool accepted) { layer.codeAnswered(accepted); }));
 }
 
 void SettingLayer::codeAnswered(bool accepted)
@@ -374,9 +381,6 @@ void SettingLayer::codeAnswered(bool accepted)
     if (Waiting* spinner = waiting.get())
         spinner->deleteSelf();
     addChild(SmallPopUp::create(accepted ? codeAccepted : codeRefused), abovePanels);
-    // NOT_BUILT_YET: the store's products, and the main menu that shows their reward.
-    if (accepted)
-        IAPUtils::getInstance().distribute(ADSdk::getInstance().m_pendingSku, {}, false);
 }
 
 void SettingLayer::keyBackCallBack()

@@ -9,6 +9,7 @@
 #include "engine/files/Preferences.h"
 #include "host/desktop/Options.h"
 
+#include <filesystem>
 #include <random>
 
 using namespace engine;
@@ -29,8 +30,6 @@ const char* const unansweredMethods[] = {
     "addLocalNotification",
     "callUpDialog",
     "closeHomeAd",
-    "consumePurchase",
-    "consumePurchaseCN",
     "countEvent",
     "countEventMap",
     "eventAnalyisSumParms",
@@ -97,6 +96,38 @@ std::string socialAccount(const std::string& name)
         .write();
 }
 
+// A store that keeps what was paid until the game has handed it out, also when the game ends before
+// that. Without --grants nobody pays.
+void openStore(StandInHost& phone, const Options& options)
+{
+    const auto kept = [path = options.data + "/store-purchases"](const std::string& product) {
+        return path + "." + product;
+    };
+    phone.answer("buyStuff", [kept, grants = options.grants](const HostArguments& arguments) {
+        // An empty product is what a store reports when the player turned back.
+        const std::string product = grants ? text(arguments, 1) : "";
+        if (grants)
+            files().write(kept(product), "paid");
+        StandInHost::fire([product] { hostCallbacks::SendStuff(product, false); });
+        return HostValue();
+    });
+    for (const char* consume : {"consumePurchase", "consumePurchaseCN"})
+        phone.answer(consume, [kept](const HostArguments& arguments) {
+            std::filesystem::remove(kept(text(arguments, 0)));
+            return HostValue();
+        });
+    phone.answer("restore", [start = kept("")](const HostArguments&) {
+        const std::filesystem::path first(start);
+        for (const auto& file : std::filesystem::directory_iterator(first.parent_path()))
+            if (const std::string path = file.path().string(); path.starts_with(start))
+                StandInHost::fire([product = path.substr(start.size())] {
+                    hostCallbacks::SendStuff(product, true);
+                });
+        StandInHost::fire(hostCallbacks::QueryRestoreFinished);
+        return HostValue();
+    });
+}
+
 } // namespace
 
 void rememberAccount(const std::string& name)
@@ -145,18 +176,10 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
     phone->answer("playVideoWithPage", [grants](const HostArguments&) {
         if (grants)
             StandInHost::fire(hostCallbacks::WatchedVedio);
+        StandInHost::fire(hostCallbacks::AdClosed);
         return HostValue();
     });
-    phone->answer("buyStuff", [grants](const HostArguments& arguments) {
-        // An empty product is what a store reports when the player turned back.
-        const std::string product = grants ? text(arguments, 1) : "";
-        StandInHost::fire([product] { hostCallbacks::SendStuff(product, false); });
-        return HostValue();
-    });
-    phone->answer("restore", [](const HostArguments&) {
-        StandInHost::fire(hostCallbacks::QueryRestoreFinished);
-        return HostValue();
-    });
+    openStore(*phone, options);
     phone->answer("requestSendStuffOfLastPurchase", [](const HostArguments&) {
         StandInHost::fire(hostCallbacks::RequestSendStuffOfLastPurchaseFinished);
         return HostValue();

@@ -7,8 +7,11 @@
 #include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Economy/ChestVideoFreeDataManager.h"
+#include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCommonUtils.h"
@@ -52,6 +55,9 @@ void ResetDataUtils::resetData_PartA()
     NetExceptionHandler_errorCode::resetWhenPopUpConfirmLayerDealloc();
     TaskCommonUtils::resetWhenSwitchAccount();
     OpenChestDataManager::destroyInstance();
+    IAPUtils::destroyInstance();
+    ShopSystemTimer::destroyInstance();
+    ChestVideoFreeDataManager::destroyInstance();
     PhysicalPowerSystemManager::destroyInstance();
     GameDataVersionController::destroyInstance();
     GameDataBaseManager::releaseInstance();

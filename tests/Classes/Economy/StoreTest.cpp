@@ -1,0 +1,126 @@
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Economy/IAPUtils.h"
+#include "Classes/Platform/HostCallbacks.h"
+#include "tests/Classes/Economy/Purse.h"
+
+namespace {
+
+const std::string gems60 = "p3_rkkd5528390.gems60.099", gems130 = "p3_rkkd5528390.gems130.199";
+
+struct Store : Purse {
+    std::vector<kPurchaseResult> results;
+
+    void SetUp() override
+    {
+        Purse::SetUp();
+        Global::In().initPlayerData();
+        IAPUtils::getInstance().initIAP();
+        own(0, 0);
+    }
+    void TearDown() override
+    {
+        IAPUtils::destroyInstance();
+        Purse::TearDown();
+    }
+    void buy(const std::string& sku)
+    {
+        CommonUtils::purchaseSkuWithCallback(
+            sku, [this](kPurchaseResult result) { results.push_back(result); });
+    }
+    // What the store still keeps, as it says at the next start.
+    void restore(const std::vector<std::string>& skus)
+    {
+        for (const std::string& sku : skus)
+            hostCallbacks::SendStuff(sku, true);
+        hostCallbacks::QueryRestoreFinished();
+        pass(0.5f);
+    }
+    // The process ends here, and another one begins.
+    void restart()
+    {
+        WWebSocketUtils::cleanSomeDataWhenRelogin();
+        IAPUtils::destroyInstance();
+        ADSdk::destroyInstance();
+        ASSERT_TRUE(logIn());
+        IAPUtils::getInstance().initIAP();
+        data().getUserInfoPtr_forNetwork()->DiamondsNum = onServer("204")["DiamondsNum"].asInt();
+    }
+    std::size_t consumed() const { return phone->calls("consumePurchaseCN").size(); }
+};
+
+TEST_F(Store, APurchaseIsHandedOutOnceThoughTheHostRepeatsItself)
+{
+    buy(gems60);
+    hostCallbacks::SendStuff(gems60, false);
+    hostCallbacks::SendStuff(gems60, false);
+    pass(0.5f);
+    EXPECT_EQ(results, std::vector{kPurchaseResult::delivered});
+    expectBoth(0, 60, 0);
+    EXPECT_EQ(consumed(), 1u);
+    EXPECT_TRUE(ADSdk::getInstance().m_noAd);
+    EXPECT_EQ(engine::preferences().getString("UnFinishedDistributePacks"), "");
+    // For the second one the store was asked. It keeps nothing.
+    EXPECT_EQ(phone->calls("restore").size(), 1u);
+
+    buy(gems60);
+    hostCallbacks::SendStuff("", false);
+    buy("no such product");
+    pass(0.5f);
+    EXPECT_EQ(results, (std::vector{kPurchaseResult::delivered, kPurchaseResult::error,
+                                    kPurchaseResult::cancelled}));
+    expectBoth(0, 60, 0);
+}
+
+TEST_F(Store, WhatWasCutOffArrivesOnceAfterTheNextStart)
+{
+    // The server hands it out, and the game never hears of it.
+    buy(gems60);
+    hostCallbacks::SendStuff(gems60, false);
+    engine::Director::get().turn(1 / 60.0f);
+    for (int wait = 0; wait < 1000 && onServer("204")["DiamondsNum"].asInt() == 0; ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    ASSERT_EQ(consumed(), 0u);
+    restart();
+    // Another one was paid, and the game ended before it heard of that.
+    restore({gems60, gems130});
+    EXPECT_EQ(consumed(), 2u);
+    expectBoth(0, 190, 0);
+    restore({});
+    expectBoth(0, 190, 0);
+}
+
+TEST_F(Store, TheStoreKeepsWhatTheServerRefused)
+{
+    data().getUserInfoPtr_forNetwork()->CoinsNum = 0;
+    ADSdk::getInstance().m_noAd = true;
+    WWebSocketUtils::cleanSomeDataWhenRelogin(); // nobody is there
+    buy(gems60);
+    hostCallbacks::SendStuff(gems60, false);
+    pass(0.5f);
+    EXPECT_EQ(results, std::vector{kPurchaseResult::cancelled});
+    EXPECT_EQ(consumed(), 0u);
+    restart();
+    IAPUtils::getInstance().checkNotFinished_callOnlyOnce();
+    EXPECT_EQ(phone->calls("restore").size(), 1u);
+    restore({gems60});
+    expectBoth(0, 60, 0);
+    EXPECT_EQ(consumed(), 1u);
+}
+
+TEST_F(Store, APackWithClothesDressesThePlayer)
+{
+    const std::string pack = "p3_rkkd5528390.championpack.799";
+    buy(pack);
+    hostCallbacks::SendStuff(pack, false);
+    pass(0.5f);
+    EXPECT_EQ(results, std::vector{kPurchaseResult::delivered});
+    for (const auto& [kind, id] : {std::pair{EquipType::Shirt, 22},
+                                   {EquipType::Pants, 27},
+                                   {EquipType::Pants, 28},
+                                   {EquipType::Socks, 12}})
+        EXPECT_EQ(data().getUserItem(kind, id).OwnState, 1) << id;
+    EXPECT_EQ(data().getUserItem(EquipType::Pants, 27).UseState, 1);
+    EXPECT_TRUE(UserDefaultNetDataCenter::getDataForKey("hasBoughtChampionPackage").asBool());
+}
+
+} // namespace

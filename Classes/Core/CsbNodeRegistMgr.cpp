@@ -15,6 +15,9 @@
 #include "Classes/Scenes/MainMenu/SettingNode.h"
 #include "Classes/Scenes/MainMenu/UserProfileNode.h"
 #include "Classes/Scenes/MainMenu/UserTreasureNode.h"
+#include "Classes/Scenes/Shop/BuyChestShopItem.h"
+#include "Classes/Scenes/Shop/IapOptions.h"
+#include "Classes/Scenes/Shop/MenuShop.h"
 
 namespace {
 
@@ -31,11 +34,11 @@ const Row classes[] = {
     {"PhysicalPowerBought_diamonds", ReaderOf<PhysicalPowerBought_diamonds>::getInstance},
     {"PhysicalPowerBought_video", ReaderOf<PhysicalPowerBought_video>::getInstance},
     {"PhysicalPowerBought_share", ReaderOf<PhysicalPowerBought_share>::getInstance},
-    {"IapCoinsLargePileNode", nullptr},
-    {"IapDiamondsSmallPileNode", nullptr},
-    {"IapDiamondsLargePileNode", nullptr},
-    {"IapTalentsPileNode", nullptr},
-    {"IapTalentsChestNode", nullptr},
+    {"IapCoinsLargePileNode", ReaderOf<IapCoinsLargePileNode>::getInstance},
+    {"IapDiamondsSmallPileNode", ReaderOf<IapDiamondsSmallPileNode>::getInstance},
+    {"IapDiamondsLargePileNode", ReaderOf<IapDiamondsLargePileNode>::getInstance},
+    {"IapTalentsPileNode", ReaderOf<IapTalentsPileNode>::getInstance},
+    {"IapTalentsChestNode", ReaderOf<IapTalentsChestNode>::getInstance},
     {"TaskRewardChestPanelNode", nullptr},
     {"TaskNormalPanelNode", nullptr},
     {"TaskFreeVideoChestNode", nullptr},
@@ -65,11 +68,11 @@ const Row classes[] = {
     {"BlocksNode", ReaderOf<BlocksNode>::getInstance},
     {"Christmas2019Node", nullptr},
     {"DailySignInNode", nullptr},
+    {"MenuShopButton", ReaderOf<MenuShopButton>::getInstance},
+    {"BuyChestShopItem", ReaderOf<BuyChestShopItem>::getInstance},
+    {"BuyCoinsShopItem", ReaderOf<BuyCoinsShopItem>::getInstance},
+    {"BuyDiamondsShopItem", ReaderOf<BuyDiamondsShopItem>::getInstance},
     // The screens that show these register them.
-    {"MenuShopButton", nullptr},
-    {"BuyChestShopItem", nullptr},
-    {"BuyCoinsShopItem", nullptr},
-    {"BuyDiamondsShopItem", nullptr},
     {"TalentCell", nullptr},
     {"TalentDoubleCell", nullptr},
     {"NetVersusLocalModeRoomItem", nullptr},

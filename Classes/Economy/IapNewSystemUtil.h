@@ -4,11 +4,20 @@ namespace engine {
 class Node;
 }
 
-// Offers packs to a player who can't pay.
-// NOT_BUILT_YET: store packs; there is nothing to offer.
+// Offers to a player who can't pay what he is short of: coins for diamonds, tickets for either, and
+// diamonds from the store. Each opens a pop-up over the running scene, or in the given node.
 class IapNewSystemUtil {
 public:
-    static void popUpTipsWhenNotEnoughCoins_withCountOfCoinsToConsume(int, engine::Node*) {}
-    static void popUpTipsWhenNotEnoughTickets_withCountOfTicketsToConsume(int, engine::Node*) {}
-    static void popUpTipsWhenNotEnoughDiamonds_withCountOfDiamondsToConsume(int, engine::Node*) {}
+    // Callers name the price; nothing happens when he can pay it.
+    static void popUpTipsWhenNotEnoughCoins_withCountOfCoinsToConsume(int price, engine::Node*);
+    static void popUpTipsWhenNotEnoughTickets_withCountOfTicketsToConsume(int price, engine::Node*);
+    static void popUpTipsWhenNotEnoughDiamonds_withCountOfDiamondsToConsume(int price,
+                                                                            engine::Node*);
+
+    // The offers themselves: so many coins or tickets, or packs that hold so many diamonds.
+    static void popUpTipsWhenNotEnoughCoins_withCountOfLackedCoins(int coins, engine::Node* parent);
+    static void popUpTipsWhenNotEnoughTickets_withCountOfLackedTickets(int tickets,
+                                                                       engine::Node* parent);
+    static void popUpTipsWhenNotEnoughDiamonds_withCountOfLackedDiamonds(int diamonds,
+                                                                         engine::Node* parent);
 };

@@ -1,14 +1,34 @@
 #pragma once
 
-// Counts down to the next free chest while the main menu shows.
-// NOT_BUILT_YET: the shop's free chests; nothing is counted.
+// Whoever shows the shop's free chest.
+class ShopSystemTimerProtocol {
+public:
+    virtual ~ShopSystemTimerProtocol() = default;
+    // It became ready, or has a second less to wait.
+    virtual void shopSystemTimer_refresh() = 0;
+};
+
+// Looks after the next free chest, once a second while the main menu shows. A chest that becomes
+// ready while nobody shows it marks the shop's button.
 class ShopSystemTimer {
 public:
-    static ShopSystemTimer& getInstance()
+    static ShopSystemTimer& getInstance();
+    static void destroyInstance();
+    ~ShopSystemTimer();
+
+    void startOrResumeScheduler();
+    void pauseScheduler();
+
+    void setDelegate(ShopSystemTimerProtocol* delegate) { this->delegate = delegate; }
+    // Only the present one can take itself away.
+    void removeDelegate(ShopSystemTimerProtocol* leaving)
     {
-        static ShopSystemTimer instance;
-        return instance;
+        if (delegate == leaving)
+            delegate = nullptr;
     }
-    void startOrResumeScheduler() {}
-    void pauseScheduler() {}
+
+private:
+    void updateTimer();
+    ShopSystemTimerProtocol* delegate = nullptr;
+    bool marked = false;
 };

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
-#include "Classes/Economy/MenuShop.h"
+#include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Scenes/MainMenu/LeftItemsContainerNode.h"
 #include "Classes/Versus/RoomsLayerContainer_abstract.h"
 

@@ -1,0 +1,143 @@
+#include "Classes/Scenes/Shop/ShopItems.h"
+
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/Platform/ADSdk.h"
+
+using namespace engine;
+
+namespace {
+
+struct CoinsOffer {
+    int coins, diamonds;
+    int labelId;     // a text, or
+    int morePercent; // how much more it gives than the smallest
+    float pile;      // how large it looks
+};
+// By EN_BUY_COINS_TYPE
+constexpr CoinsOffer coinsOffers[] = {{0, 0, 0, 0, 1},
+                                      {3000, 120, 297, 0, 1.1f},
+                                      {21000, 800, 299, 0, 1.4f},
+                                      {55000, 2000, 0, 10, 1.7f}};
+
+constexpr int bestValue = 299;
+
+} // namespace
+
+void ShopItem::setText(const std::string& name, const std::string& words)
+{
+    nodeNamed<Text>(this, name)->setString(words);
+}
+
+void ShopItem::show(const std::string& name, bool visible)
+{
+    nodeNamed(this, name)->setVisible(visible);
+}
+
+void ShopItem::onBuy(const std::string& button, std::function<void()> buy)
+{
+    auto* widget = nodeNamed<Button>(this, button);
+    enableButtonScaleAct(widget, 0.1f);
+    widget->addClickListener([this, buy = std::move(buy)](Ref*) {
+        if (buying)
+            return;
+        const Ptr<ShopItem> alive(this);
+        buying = true;
+        SoundUtils::playSfx_buyButtonClicked();
+        buy();
+    });
+}
+
+void BuyCoinsShopItem::initAfterLoadFromCsb(EN_BUY_COINS_TYPE type, ShopProtocol* shop)
+{
+    const CoinsOffer offer = coinsOffers[type];
+    nodeNamed(this, "coins")->setScale(offer.pile);
+    if (type == free) {
+        showFreeCoins();
+        return;
+    }
+    show("DotRed", offer.labelId == bestValue);
+    setText("TopPercentageText", offer.labelId ? getStringWithId(offer.labelId)
+                                               : "+" + std::to_string(offer.morePercent) + "%");
+    setText("CountOfCoinsText", "+" + std::to_string(offer.coins));
+    setText("CountOfDiamondsText", std::to_string(offer.diamonds));
+    onBuy("buyBtn", [this, offer, shop] { buyButtonClicked(offer.coins, offer.diamonds, shop); });
+}
+
+void BuyCoinsShopItem::buyButtonClicked(int coins, int price, ShopProtocol* shop)
+{
+    GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    if (data.getUserInfo().DiamondsNum < price) {
+        letBuyAgain();
+        shop->menuShopLayerShouldPopOutMoreDiamondsTips();
+        return;
+    }
+    WWebSocketUtils::sendTogether(
+        "BuyCoinsShopItem_buyButtonClicked",
+        [&] {
+            data.addDaimond_network(-price, "buy_shop_coin", {});
+            data.addCoin_network(coins, "diamonsPurchase", {});
+        },
+        keepThenShow(
+            this,
+            [coins](bool success) {
+                if (success)
+                    CommonUtils::playGetGoldCoinsAnim(coins, {});
+                CommonUtils::notifyMenuLayerChangedCoreData();
+            },
+            [](BuyCoinsShopItem& item, bool) { item.letBuyAgain(); }));
+}
+
+void BuyCoinsShopItem::showFreeCoins()
+{
+    for (const char* name : {"PanelOfCoinInfo", "PanelOfBuyBtn", "DotRed"})
+        show(name, false);
+    for (const char* name : {"FREE_background", "PanelOfGetFreeCoinBtn"})
+        show(name);
+    setText("TopPercentageText", getStringWithId(324));
+    auto* button = nodeNamed<Button>(this, "getFreeCoinBtn");
+    enableButtonScaleAct(button, 0.1f);
+    button->setEnabled(TaskCommonUtils::isUnlockedDailyTaskSystem());
+    button->addClickListener([](Ref*) {
+        SoundUtils::playSfx_buyButtonClicked();
+        DispatchMessageManager::dispatchMessage_MainLayer(DispatchMessageManager::openDailyTask);
+    });
+}
+
+void BuyDiamondsShopItem::initAfterLoadFromCsb(EN_BUY_DIAMONDS_TYPE type)
+{
+    const IapDiamondsModel& pack = FactoryOfIapDiamondsModel::getAll()[type];
+    setText("DescriptionText", pack.getLabel());
+    setText("DiamondsCountText", "+" + std::to_string(pack.amount));
+    setText("buyBtnText", Global::getPrice(pack.sku));
+    nodeNamed<Sprite>(this, "BackgroundDiamondsIcon")->setPicture(pack.getPictureName());
+    show("DotRed", pack.labelId == bestValue);
+    show("Node_Christmas2019", pack.shouldShowChristmas2019DoubleGems());
+    onBuy("buyBtn", [this, pack] { buyButtonClicked(pack); });
+}
+
+void BuyDiamondsShopItem::buyButtonClicked(const IapDiamondsModel& pack)
+{
+    CommonUtils::purchaseSkuWithCallback(
+        pack.sku, keepThenShow(
+                      this,
+                      [pack](kPurchaseResult result) {
+                          if (result != kPurchaseResult::delivered)
+                              return;
+                          CommonUtils::playGetDiamondsAnim(pack.getAmountNow(), {});
+                          if (pack.shouldShowChristmas2019DoubleGems())
+                              pack.setIsBoughtChristmas2019DoubleGems();
+                          CommonUtils::notifyMenuLayerChangedCoreData();
+                      },
+                      [pack](BuyDiamondsShopItem& item, kPurchaseResult) {
+                          item.show("Node_Christmas2019", pack.shouldShowChristmas2019DoubleGems());
+                          item.letBuyAgain();
+                      }));
+}

@@ -1,6 +1,5 @@
 #include "Classes/Economy/IAPUtils.h"
 
-#include "Classes/Character/Equip.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
@@ -52,7 +51,7 @@ std::optional<IAPItem> readItem(const engine::Json& row)
     if (kind == kinds.end())
         return std::nullopt;
     const IAPItem item{kind->second, row["amount"].asInt(), row["equipType"].asInt(),
-                       row["equipId"].asInt()};
+                       row["equipId"].asInt(), row["ownedDiamonds"].asInt()};
     const bool counted = item.kind <= IAPItem::tickets;
     const bool readable = counted ? item.amount > 0
                                   : item.kind != IAPItem::equip ||
@@ -107,6 +106,18 @@ bool wasBegun(const std::string& sku)
 
 } // namespace
 
+Equip IAPItem::getEquip() const
+{
+    Equip item;
+    item.init(EquipType(equipType), equipId);
+    return item;
+}
+
+int IAPItem::getDiamondsForOwned() const
+{
+    return kind == equip && ownedDiamonds > 0 && getEquip().isOwned() ? ownedDiamonds : 0;
+}
+
 void IAPItem::distributeStuff(const std::string& reason) const
 {
     GameDataBaseManager& data = GameDataBaseManager::getInstance();
@@ -124,8 +135,9 @@ void IAPItem::distributeStuff(const std::string& reason) const
         data.addTicket_network(amount, reason, {});
         break;
     case equip: {
-        Equip item;
-        item.init(EquipType(equipType), equipId);
+        const Equip item = getEquip();
+        if (const int instead = getDiamondsForOwned())
+            data.addDaimond_network(instead, reason, {});
         const int wearer = Global::In().isPlayerMale() ? 1 : 2;
         if (item.getSex() != 0 && item.getSex() != wearer)
             item.own_network({});
@@ -172,6 +184,13 @@ void IAPUtils::initIAP()
         else
             engine::log("the pack %s holds what can't be read", pack.name.c_str());
     }
+}
+
+const std::vector<IAPItem>& IAPUtils::getItems(const std::string& sku) const
+{
+    static const std::vector<IAPItem> none;
+    const auto found = packs.find(sku);
+    return found == packs.end() ? none : found->second.items;
 }
 
 void IAPUtils::distribute(const std::string& sku, const Done& done)

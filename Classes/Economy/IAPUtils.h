@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Classes/Character/Equip.h"
+
 #include <functional>
 #include <map>
 #include <string>
@@ -11,7 +13,10 @@ struct IAPItem {
     Kind kind = noAds;
     int amount = 0;
     int equipType = 0, equipId = 0;
+    int ownedDiamonds = 0; // instead of an item that he has
 
+    Equip getEquip() const;
+    int getDiamondsForOwned() const;
     // Asks the server for it.
     void distributeStuff(const std::string& reason) const;
 };
@@ -37,6 +42,8 @@ public:
 
     // Reads the packs; what is known already stays.
     void initIAP();
+    // Nothing for a product without a pack.
+    const std::vector<IAPItem>& getItems(const std::string& sku) const;
     // Something was bought. Without success the store keeps it.
     void distribute(const std::string& sku, const Done& done);
 

@@ -9,6 +9,7 @@
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
@@ -71,6 +72,7 @@ void ResetDataUtils::resetData_PartA()
 
 void ResetDataUtils::resetData_PartB()
 {
+    InterstitialAdsManager::clearStaticValue();
     Global::destroyInstance();
     ADSdk::destroyInstance();
     GameDataManager::releaseInstance();

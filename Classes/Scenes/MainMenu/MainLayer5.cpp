@@ -6,6 +6,7 @@
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Goals/MenuDailyTaskLayer.h"
@@ -290,6 +291,10 @@ void MainLayer5::moveToMainMenu()
 {
     if (moving || currentMenu == mainView)
         return;
+    if (currentMenu == profile || currentMenu == dailyTask)
+        InterstitialAdsManager::checkAndShowInterstitial_fromCurrentShowingSceneToMainScene(
+            currentMenu == profile ? InterstitialAdsManager::profile
+                                   : InterstitialAdsManager::task);
     currentMenu = mainView;
     moving = true;
     backToMain.remove();

@@ -2,10 +2,10 @@
 
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Shop/BuyChestShopItem.h"
+#include "Classes/Scenes/Shop/SellPopUpManager.h"
 #include "engine/scene/Director.h"
 
 #include <array>
@@ -16,7 +16,6 @@ namespace {
 
 const char* const sceneFile = "ResourcesV300/MenuShop.csb";
 constexpr int anyPurchaseRemovesAds = 701, adsAreRemoved = 563;
-constexpr int noAds = 48, adsHelp = 1862;
 constexpr int abovePanels = 99;
 constexpr int moreDiamondsText = 408, moreCoinsText = 159;
 constexpr float gap = 14;
@@ -104,10 +103,8 @@ bool MenuShop::init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position)
     tips = Tips::create();
     getRootNode()->addChild(tips, 1);
     onTap("helpBtn", [] {
-        Director::get().getRunningScene()->addChild(
-            PopUpConfirmLayer::create(getStringWithId(adsHelp), getStringWithId(noAds),
-                                      std::function<void(Ref*)>()),
-            abovePanels);
+        SellPopUpManager::createSellPopUpNoAdsAndAddToParentWithLocalZorder(
+            Director::get().getRunningScene(), abovePanels, {});
     });
     fillList();
     showAdsState();
@@ -175,6 +172,7 @@ void MenuShop::showAdsState()
     ADSdk& host = ADSdk::getInstance();
     setTextWithLanguage(nodeNamed<Text>(this, "TipsText"),
                         host.m_noAd ? adsAreRemoved : anyPurchaseRemovesAds);
+    nodeNamed(this, "helpBtn")->setVisible(!host.m_noAd);
     const bool signs = !host.m_noAd && !host.getSwitchCn("removead") && host.getNoAdState();
     for (Widget* card : list->getItems())
         if (auto* item = findOfKind<BuyDiamondsShopItem>(card, "diamondsShopItem00"))

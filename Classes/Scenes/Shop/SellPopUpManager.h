@@ -1,17 +1,18 @@
 #pragma once
 
-#include "engine/scene/Node.h"
-
 #include <functional>
 
-// Shows single offers of the store.
-// NOT_BUILT_YET: the offers; none opens.
+namespace engine {
+class Node;
+}
+class SellPopUp;
+
+// Shows single offers of the store. The callback runs when the player closes one.
 class SellPopUpManager {
 public:
-    // The starter pack. Null, and no callback, when there is none to show.
-    static engine::Node* createSellPopUpLimitAndAddToParentWithLocalZorder(
-        engine::Node* /*parent*/, int /*z*/, const std::function<void(bool bought)>& /*closed*/)
-    {
-        return nullptr;
-    }
+    static SellPopUp* createSellPopUpLimitAndAddToParentWithLocalZorder(
+        engine::Node* parent, int z, const std::function<void(bool bought)>& closed);
+    static SellPopUp*
+    createSellPopUpNoAdsAndAddToParentWithLocalZorder(engine::Node* parent, int z,
+                                                      const std::function<void()>& closed);
 };

@@ -1,0 +1,234 @@
+#include "Classes/Scenes/Shop/SellPopUps.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Character/Dress.h"
+#include "Classes/Core/Answer.h"
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/IAPUtils.h"
+#include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/PlayerAnimate.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Shop/SellPopUpManager.h"
+#include "engine/scene/Actions.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr int secondsOfDay = 86400;
+constexpr float closesAfter = 0.7f;
+
+const char* const starterPack = "p3_rkkd5528390.startergift.099";
+const char* const firstDaysStarterPack = "p3_rkkd5528390.startergift4.099";
+const char* const noAds = "p3_rkkd5528390.noads.299";
+const char* const championPack = "p3_rkkd5528390.championpack.799";
+const char* const worthOfChampionPack = "p3_rkkd5528390.gems850.999";
+
+std::vector<Equip> championSuit()
+{
+    std::vector<Equip> suit;
+    for (const IAPItem& item : IAPUtils::getInstance().getItems(championPack))
+        if (item.kind == IAPItem::equip)
+            suit.push_back(item.getEquip());
+    return suit;
+}
+
+} // namespace
+
+SellPopUp* SellPopUpManager::createSellPopUpLimitAndAddToParentWithLocalZorder(
+    Node* parent, int z, const std::function<void(bool)>& closed)
+{
+    SellPopUp* offer = SellPopUpLimit::create();
+    offer->setCloseCallback(closed);
+    parent->addChild(offer, z);
+    return offer;
+}
+
+SellPopUp* SellPopUpManager::createSellPopUpNoAdsAndAddToParentWithLocalZorder(
+    Node* parent, int z, const std::function<void()>& closed)
+{
+    SellPopUp* offer = SellPopUpNoAds::create();
+    offer->setCloseCallback([closed](bool) { answer(closed); });
+    parent->addChild(offer, z);
+    return offer;
+}
+
+bool SellPopUp::open(const char* sceneFile, const char* name)
+{
+    if (!Layer::init())
+        return false;
+    this->name = name;
+    initRootNode(sceneFile, true);
+    playTimeline(getRootNode(), sceneFile, "On");
+    SoundUtils::playSfx_popUp();
+    backKey.push(Global::In().m_keyBackControl.get(), name, [this] { closeCallBack(); });
+    onTap("CloseBtn", [this] { closeCallBack(); });
+    onTap("BuyBtn", [this] { buyCallBack(); });
+    report("click");
+    return true;
+}
+
+void SellPopUp::setText(const char* name, const std::string& words)
+{
+    nodeNamed<Text>(getRootNode(), name)->setString(words);
+}
+
+void SellPopUp::report(const char* action) const
+{
+    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+        10,
+        {{1, std::to_string(player.Level)},
+         {2, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
+         {15, name},
+         {16, action}},
+        0);
+}
+
+void SellPopUp::buyCallBack()
+{
+    if (bought || std::exchange(asking, true))
+        return;
+    CommonUtils::purchaseSkuWithCallback(
+        getProduct(), keepThenShow(
+                          this,
+                          [](kPurchaseResult result) {
+                              if (result == kPurchaseResult::delivered)
+                                  CommonUtils::notifyMenuLayerChangedCoreData();
+                          },
+                          [](SellPopUp& offer, kPurchaseResult result) {
+                              offer.asking = false;
+                              if (result != kPurchaseResult::delivered)
+                                  return;
+                              offer.bought = true;
+                              SoundUtils::playSfx_getRewardsButtonClicked();
+                              offer.purchaseSucceeded();
+                              offer.runAction(sequence(
+                                  {delay(closesAfter), call([&offer] { offer.closeCallBack(); })}));
+                          }));
+}
+
+void SellPopUp::closeCallBack()
+{
+    const Ptr<SellPopUp> alive(this);
+    stopAllActions();
+    backKey.remove();
+    report("close");
+    removeFromParent();
+    answer(std::exchange(onClosed, nullptr), bought);
+}
+
+bool SellPopUpLimit::init()
+{
+    if (!open("SellPopUps/SellPopUpLimit_new.csb", "starter_package3"))
+        return false;
+    schedule("countdown", 1, [this](float) { update(); });
+    update();
+    return true;
+}
+
+int SellPopUpLimit::getSecondsLeft()
+{
+    const std::int64_t start =
+        stringToLL(UserDefaultNetDataCenter::getDataForKey("newStartPackageTime").asString());
+    return int(std::clamp<std::int64_t>(
+        start + secondsOfDay - Global::getTimeNowSecondsSince1970_COMMON(), -1, secondsOfDay));
+}
+
+void SellPopUpLimit::update()
+{
+    const int left = getSecondsLeft();
+    nodeNamed(getRootNode(), "timePanel")->setVisible(left >= 0);
+    setText("timeText", CommonUtils::getLocalizedTimeStringWithTimeInSeconds(std::max(0, left)));
+    setText("priceTxt", Global::getPrice(getProduct()));
+    for (const IAPItem& item : IAPUtils::getInstance().getItems(getProduct())) {
+        const std::string amount = "X " + std::to_string(item.amount);
+        if (item.kind <= IAPItem::tickets)
+            setText(item.kind == IAPItem::coins      ? "coinNumText"
+                    : item.kind == IAPItem::diamonds ? "diamondNumText"
+                                                     : "ticketNumText",
+                    amount);
+    }
+}
+
+std::string SellPopUpLimit::getProduct() const
+{
+    return getSecondsLeft() >= 0 ? firstDaysStarterPack : starterPack;
+}
+
+bool SellPopUpNoAds::init()
+{
+    if (!open("SellPopUps/SellPopUpNoAds_new.csb", "noAds"))
+        return false;
+    setText("priceTxt", Global::getPrice(noAds));
+    return true;
+}
+
+std::string SellPopUpNoAds::getProduct() const
+{
+    return noAds;
+}
+
+bool ChampionPackageLayerV5::init()
+{
+    if (!open("ChampionPackageLayerV5.csb", "championpackage"))
+        return false;
+    setText("oriPrice", Global::getPrice(worthOfChampionPack));
+    setText("sellPrice", Global::getPrice(championPack));
+    compensation = caculateDiamondsCnt();
+    nodeNamed(getRootNode(), "ownedPanel")->setVisible(compensation > 0);
+    setText("ownedDiamonds", "+" + std::to_string(compensation));
+    showFigure();
+    return true;
+}
+
+// The player as he would look in it.
+void ChampionPackageLayerV5::showFigure()
+{
+    if (!Global::In().m_player)
+        return;
+    CharacterData champion = *Global::In().m_player;
+    champion.worn(EquipType::Skin).init(EquipType::Skin, outfit::none);
+    for (const Equip& part : championSuit())
+        if (part.getSex() == 0 || part.getSex() == (champion.isMale ? 1 : 2))
+            champion.worn(part.getEquipType()) = part;
+    auto* figure = PlayerAnimate::create();
+    figure->addShadow();
+    nodeNamed(getRootNode(), "playerNode")->addChild(figure);
+    champion.setAnimate(figure->getSkeleton());
+    figure->displayAnimation(GameAnimationType::idle, true);
+}
+
+bool ChampionPackageLayerV5::shouldShowChampionPackage_localLogic()
+{
+    return !UserDefaultNetDataCenter::getDataForKey("hasBoughtChampionPackage").asBool() &&
+           !std::ranges::all_of(championSuit(), &Equip::isOwned);
+}
+
+int ChampionPackageLayerV5::caculateDiamondsCnt()
+{
+    int diamonds = 0;
+    for (const IAPItem& item : IAPUtils::getInstance().getItems(championPack))
+        diamonds += item.getDiamondsForOwned();
+    return diamonds;
+}
+
+std::string ChampionPackageLayerV5::getProduct() const
+{
+    return championPack;
+}
+
+void ChampionPackageLayerV5::purchaseSucceeded()
+{
+    if (compensation > 0)
+        CommonUtils::playGetDiamondsAnim(compensation, {});
+}

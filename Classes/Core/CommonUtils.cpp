@@ -14,6 +14,7 @@
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/MainMenu/FlyToCounter.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Value.h"
@@ -92,12 +93,16 @@ LoadEffect* playReward(const std::string& file, const std::string& animation,
     return effect;
 }
 
+// The picture tells the counter to which it flies.
 LoadEffect* playCurrency(int amount, const std::string& file, const std::string& animation,
-                         const std::string& text, const CommonUtils::Done& done)
+                         const std::string& text, const std::string& picture,
+                         const CommonUtils::Done& done)
 {
     LoadEffect* effect = playReward(file, animation, done);
-    if (effect)
-        nodeNamed<engine::Text>(effect, text)->setString("+" + std::to_string(amount));
+    if (!effect)
+        return nullptr;
+    nodeNamed<engine::Text>(effect, text)->setString("+" + std::to_string(amount));
+    flyToCounter(picture, effect->getPosition());
     return effect;
 }
 
@@ -231,23 +236,23 @@ void CommonUtils::gotoTaskWithGoalType(int goal)
 
 void CommonUtils::playGetGoldCoinsAnim(int amount, const Done& done)
 {
-    playCurrency(amount, "CoinReward.csb", "coin", "coinNumText", done);
+    playCurrency(amount, "CoinReward.csb", "coin", "coinNumText", "Icon-Golds.png", done);
 }
 
 void CommonUtils::playGetTicketsAnim(int amount, const Done& done)
 {
-    playCurrency(amount, "CoinReward.csb", "ticket", "coinNumText", done);
+    playCurrency(amount, "CoinReward.csb", "ticket", "coinNumText", "Ticket Icon.png", done);
 }
 
 void CommonUtils::playGetBadmintonBallAnim(int amount, const Done& done)
 {
-    playCurrency(amount, "CoinReward.csb", "badmintonBall", "coinNumText", done);
+    playCurrency(amount, "CoinReward.csb", "badmintonBall", "coinNumText", "", done);
 }
 
 void CommonUtils::playGetDiamondsAnim(int amount, const Done& done)
 {
-    if (LoadEffect* effect =
-            playCurrency(amount, "DiamondsReward.csb", "diamond", "diamondsNumText", done))
+    if (LoadEffect* effect = playCurrency(amount, "DiamondsReward.csb", "diamond",
+                                          "diamondsNumText", "diamondCOIN.png", done))
         playTimeline(nodeNamed(effect, "ANM_diamondNode"), "ANIMATIONS/T/ANM_diamond.csb",
                      "DiamondAnim");
 }

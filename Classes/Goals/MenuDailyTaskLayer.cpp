@@ -8,6 +8,7 @@
 #include "Classes/Goals/TaskOnceDataManager.h"
 #include "Classes/Goals/TaskRewardChestPanelNode.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
+#include "Classes/Scenes/SignIn/SignIn.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
 
@@ -15,6 +16,7 @@ using namespace engine;
 
 namespace {
 
+constexpr int signInAbove = 99;
 constexpr int dailyText = 574, longTermText = 2420;
 constexpr int firstShownOnceTask = 6; // earlier rows belong to pages that are gone
 
@@ -50,6 +52,9 @@ bool MenuDailyTaskLayer::init()
     if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance()) {
         tasks->refreshAfterMidnight();
         fillList();
+        onTap("SignInButton", [] {
+            Director::get().getRunningScene()->addChild(SignIn::create(true), signInAbove);
+        });
     }
     onTap("LongTermBtn", [this] { showLongTermTasks(!longTerm || !longTerm->isVisible()); });
     CustomEvents& events = Director::get().events();

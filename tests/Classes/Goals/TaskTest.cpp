@@ -305,7 +305,7 @@ TEST_F(Tasks, TheScreenCollectsAndSeesMidnight)
     pass(0.1f);
     engine::Node* row = find("TaskNormalPanel");
     ASSERT_TRUE(row);
-    const auto touch = [row](const char* button) {
+    const auto touch = [&row](const char* button) {
         const engine::Vec2 place = middleOf(engine::findByName(row, button));
         for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended}) {
             engine::Director::get().input().touch(0, phase, place);
@@ -327,6 +327,10 @@ TEST_F(Tasks, TheScreenCollectsAndSeesMidnight)
     EXPECT_EQ(slot.TaskState, UserTaskInfoModel::inProgress);
     EXPECT_FALSE(engine::findByName(row, "NextTaskText")->isShown());
     EXPECT_TRUE(engine::findByName(row, "DescText")->isShown());
+
+    row = find("TaskRewardChestPanel");
+    touch("SignInButton");
+    EXPECT_TRUE(find("box"));
 }
 
 TEST_F(Tasks, TipsKeepClearOfButtonsAndRallies)

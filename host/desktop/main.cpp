@@ -117,7 +117,7 @@ int main(int count, char** words)
         rememberAccount(options->account);
     bool good = true;
     if (driven)
-        good = drive(*game, options->script, closed, seed, server && server->isRunning());
+        good = drive(*game, options->script, closed, seed, !getSetting("serverHost").empty());
     else
         runWindow(*game);
 

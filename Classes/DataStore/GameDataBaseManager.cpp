@@ -169,12 +169,9 @@ GameDataBaseManager& GameDataBaseManager::getInstance()
 
 void GameDataBaseManager::releaseInstance()
 {
+    if (instance)
+        instance->closeDataBase();
     instance.reset();
-}
-
-GameDataBaseManager::~GameDataBaseManager()
-{
-    closeDataBase();
 }
 
 bool GameDataBaseManager::openDataBaseWithFullPath(const std::string& path)

@@ -127,7 +127,6 @@ public:
 private:
     GameDataBaseManager() = default;
     friend std::default_delete<GameDataBaseManager>;
-    ~GameDataBaseManager();
 
     ItemInfo& group(EquipType kind) { return items.at(static_cast<std::size_t>(kind)); }
     const ItemInfo& group(EquipType kind) const { return items.at(static_cast<std::size_t>(kind)); }

@@ -98,6 +98,8 @@ Belongings look()
             list({slot.isUnlocked, slot.hasChest, slot.chestId, slot.startOpenTime});
     for (const WPair& pair : UserDefaultNetDataCenter::getInitialValues())
         all[pair.key] = UserDefaultNetDataCenter::getDataForKey(pair.key).asString();
+    // The first login from level 5 on sets this one.
+    all.erase("oldPlayerShouldUploadAchiveOnce");
     return all;
 }
 

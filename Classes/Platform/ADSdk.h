@@ -57,6 +57,12 @@ public:
     // is what the store still keeps from an earlier purchase.
     void purchaseReported(const std::string& storeProductId, bool restored);
     void restore();
+    // No host of this game reaches that store.
+    void buySkuOppoInd(const std::string& /*order*/, const std::string& /*sku*/, int /*price*/,
+                       const std::string& /*name*/, const std::string& /*description*/,
+                       bool /*consumable*/)
+    {
+    }
     void requestSendStuffOfLastPurchase();
     void consumePurchase(const std::string& sku);
     void consumePurchaseCN(const std::string& sku);

@@ -1,6 +1,8 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Platform/HostCallbacks.h"
+#include "Classes/Scenes/Shop/SellPopUps.h"
 #include "tests/Classes/Economy/Purse.h"
 
 namespace {
@@ -121,6 +123,69 @@ TEST_F(Store, APackWithClothesDressesThePlayer)
         EXPECT_EQ(data().getUserItem(kind, id).OwnState, 1) << id;
     EXPECT_EQ(data().getUserItem(EquipType::Pants, 27).UseState, 1);
     EXPECT_TRUE(UserDefaultNetDataCenter::getDataForKey("hasBoughtChampionPackage").asBool());
+}
+
+TEST_F(Store, AChampionWhoHasPartsGetsDiamondsForThem)
+{
+    for (const auto& [kind, id] : {std::pair{EquipType::Shirt, 22}, {EquipType::Socks, 12}}) {
+        Equip part;
+        part.init(kind, id);
+        part.own_network({});
+    }
+    pass(0.5f);
+    EXPECT_TRUE(ChampionPackageLayerV5::shouldShowChampionPackage_localLogic());
+    EXPECT_EQ(ChampionPackageLayerV5::caculateDiamondsCnt(), 240);
+    ChampionPackageLayerV5* offer = ChampionPackageLayerV5::create();
+    bool bought = false;
+    offer->setCloseCallback([&](bool success) { bought = success; });
+    scene->addChild(offer);
+    pass(0.5f);
+    tap("BuyBtn");
+    hostCallbacks::SendStuff("", false); // he turned back
+    pass(1);
+    EXPECT_TRUE(find("BuyBtn"));
+    tap("BuyBtn");
+    hostCallbacks::SendStuff("p3_rkkd5528390.championpack.799", false);
+    pass(1.5f);
+    EXPECT_FALSE(find("BuyBtn"));
+    EXPECT_TRUE(bought);
+    expectBoth(0, 240, 0);
+    EXPECT_FALSE(ChampionPackageLayerV5::shouldShowChampionPackage_localLogic());
+}
+
+TEST_F(Store, TheStarterPackHoldsMoreOnItsFirstDay)
+{
+    const auto offered = [&](int secondsAgo) {
+        const auto start = std::int64_t(engine::secondsSince1970()) - secondsAgo;
+        UserDefaultNetDataCenter::setDataForKeyLocal("newStartPackageTime",
+                                                     engine::Value(std::to_string(start)));
+        scene->addChild(SellPopUpLimit::create());
+        pass(0.5f);
+        const std::string diamonds =
+            dynamic_cast<engine::Text*>(find("diamondNumText"))->getString();
+        tap("CloseBtn");
+        return diamonds;
+    };
+    EXPECT_EQ(offered(86000), "X 100");
+    EXPECT_EQ(offered(86500), "X 50");
+}
+
+TEST_F(Store, InterstitialsSpareNewPlayersAndWhoPaid)
+{
+    using Ads = InterstitialAdsManager;
+    const auto leave = [&](Ads::EN_CURRENT_SHOWING_PANEL panel) {
+        engine::advanceWallClock(100);
+        Ads::checkAndShowInterstitial_fromCurrentShowingSceneToMainScene(panel);
+        return phone->calls("showInterstitial").size();
+    };
+    UserDefaultNetDataCenter::setDataForKeyLocal("winMatchV3X", engine::Value(6));
+    EXPECT_EQ(leave(Ads::profile), 0u);
+    UserDefaultNetDataCenter::setDataForKeyLocal("winMatchV3X", engine::Value(7));
+    EXPECT_EQ(leave(Ads::profile), 1u);
+    EXPECT_EQ(leave(Ads::profile), 1u) << "once a day";
+    EXPECT_EQ(leave(Ads::task), 2u);
+    ADSdk::getInstance().m_noAd = true;
+    EXPECT_EQ(leave(Ads::setting), 2u);
 }
 
 } // namespace

@@ -18,7 +18,8 @@ std::string play(const TemporaryFolder& folder, const std::string& script, const
     const std::string command = "cd '" + folder.path +
                                 "' && echo $$ && exec " BADMINTON
                                 " --drive script --seed 1 --size 640x360 --data data --grants "
-                                "--faults faults --player '{\"Level\":9,\"DiamondsNum\":5}' 2>&1";
+                                "--faults faults --player '{\"Level\":9,\"DiamondsNum\":5,"
+                                "\"values\":{\"tutorial2019Finished\":true}}' 2>&1";
     std::string output;
     FILE* program = popen(command.c_str(), "r");
     int process = 0;

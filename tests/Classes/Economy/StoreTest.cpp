@@ -3,6 +3,7 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Platform/HostCallbacks.h"
 #include "Classes/Scenes/Shop/SellPopUps.h"
+#include "engine/ui/Widgets.h"
 #include "tests/Classes/Economy/Purse.h"
 
 namespace {

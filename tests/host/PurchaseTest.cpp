@@ -15,11 +15,12 @@ std::string play(const TemporaryFolder& folder, const std::string& script, const
 {
     std::ofstream(folder.path + "script") << script;
     std::ofstream(folder.path + "faults") << faults;
-    const std::string command = "cd '" + folder.path +
-                                "' && echo $$ && exec " BADMINTON
-                                " --drive script --seed 1 --size 640x360 --data data --grants "
-                                "--faults faults --player '{\"Level\":9,\"DiamondsNum\":5,"
-                                "\"values\":{\"tutorial2019Finished\":true}}' 2>&1";
+    const std::string command =
+        "cd '" + folder.path +
+        "' && echo $$ && exec " BADMINTON
+        " --drive script --seed 1 --size 640x360 --data data --grants "
+        "--faults faults --player '{\"Level\":9,\"DiamondsNum\":5,"
+        "\"values\":{\"tutorial2019Finished\":true,\"hasBuyStartPackage\":true}}' 2>&1";
     std::string output;
     FILE* program = popen(command.c_str(), "r");
     int process = 0;

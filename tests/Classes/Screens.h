@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/CsbNodeRegistMgr.h"
+#include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"
@@ -66,6 +67,17 @@ struct Screens : GameData {
         engine::Director::get().input().touch(0, engine::TouchPhase::began, place);
         pass(0);
         engine::Director::get().input().touch(0, engine::TouchPhase::ended, place);
+        pass(0);
+    }
+    // The pop-up that offers what the player lacks.
+    void declineOffer()
+    {
+        pass(0.5f);
+        engine::Node* node = find("Center_Panel");
+        while (node && !dynamic_cast<PopUpConfirmLayer*>(node))
+            node = node->getParent();
+        ASSERT_TRUE(node);
+        node->removeFromParent();
         pass(0);
     }
     engine::Node* find(const std::string& name) { return engine::findByName(scene, name); }

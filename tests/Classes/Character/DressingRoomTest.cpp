@@ -102,6 +102,7 @@ TEST_F(DressingRoom, WhatIsTooDearIsNotAskedFor)
     pass(1);
     EXPECT_EQ(money(), "399 10");
     EXPECT_TRUE(server->asked("206").empty());
+    declineOffer();
     give("CoinsNum", 400);
     press(cell(racket), "itemBuyButton");
     pass(1);
@@ -175,6 +176,7 @@ TEST_F(DressingRoom, ATalentIsLearntOnceForItsPrice)
     press(find("top_talent_cell"), "button");
     pass(0.5f);
     EXPECT_EQ(server->asked("504").size(), 1u);
+    declineOffer();
     // The list of learnt ones, and away.
     press(find("ExchangeSceneButton"));
     pass(0.5f);

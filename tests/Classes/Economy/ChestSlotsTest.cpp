@@ -139,6 +139,7 @@ TEST_F(ChestSlots, DiamondsAndVideosSaveTime)
     tap("Button_OpenNow");
     pass(0.3f);
     EXPECT_TRUE(slot(0).hasChest) << "too poor";
+    declineOffer();
     const int started = slot(0).startOpenTime;
     tap("Button_OpenNowVideo");
     ADSdk::getInstance().m_videoCallBack();

@@ -1,9 +1,12 @@
 #include "Classes/Match/LevelUpLayer.h"
 
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/OpenChestDataManager.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
@@ -40,14 +43,35 @@ void LevelUpLayer::showContinue()
     waits = true;
     backKey.push(Global::In().m_keyBackControl.get(), "LevelUpLayer",
                  [this] { continueCallBack(); });
+    const GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    chest = data.getLevelBaseInfo(data.getUserLevel()).ChestId;
+    if (chest < 0)
+        return;
+    if (LoadEffect* shown = LoadEffect::create(OpenChestDataManager::getChestCsbFilePath(chest))) {
+        nodeNamed(m_rootNode, "chestNode")->addChild(shown);
+        shown->play("Chest_Win");
+    }
 }
 
 void LevelUpLayer::continueCallBack()
 {
     if (!std::exchange(waits, false))
         return;
-    backKey.remove();
-    closeLayer();
+    if (chest < 0) {
+        backKey.remove();
+        closeLayer();
+        return;
+    }
+    CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(
+        chest, whileAlive(this, [](LevelUpLayer& self) { self.closeLayer(); }),
+        whileAlive(this,
+                   [](LevelUpLayer& self, bool success) {
+                       if (success)
+                           self.backKey.remove();
+                       else
+                           self.waits = true; // and can be tried again
+                   }),
+        false);
 }
 
 void LevelUpLayer::closeLayer()

@@ -5,8 +5,7 @@
 
 #include <functional>
 
-// Tells the player that he has reached a new level.
-// NOT_BUILT_YET: chests; the one that a level brings opens here.
+// Tells the player that he has reached a new level, and opens the chest that some levels bring.
 class LevelUpLayer : public BaseLayer {
 public:
     static LevelUpLayer* create() { return engine::make<LevelUpLayer>(); }
@@ -20,5 +19,6 @@ private:
 
     std::function<void()> onClose;
     bool waits = false;
+    int chest = -1;
     BackKeyEntry backKey;
 };

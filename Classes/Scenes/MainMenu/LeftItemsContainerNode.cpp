@@ -3,6 +3,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/files/Preferences.h"
@@ -30,7 +31,8 @@ constexpr LeftItem::Kind kinds[] = {
              .getTotalCountOfPermittedYetNotCollectedRewardInAllGroup();
      }},
     {"TaskDailyIcon5", 574, Open::isOpened_DailyTaskSystem,
-     [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailyTask(); }, nullptr, nullptr},
+     [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailyTask(); }, "EVENT_mainLayer",
+     TaskCommonUtils::getCountOfAllTypeOfTask_FullProgressYetNotGetRewards},
     {"DailySignInNode", 322, Open::isOpened_SignInSystem,
      [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailySignIn(); }, nullptr, nullptr},
 };

@@ -15,7 +15,6 @@ public:
 };
 
 // One entry. It glows until the player has tapped it for the first time ever.
-// NOT_BUILT_YET: the number of daily tasks that are done.
 class LeftItem : public MainMenuWidget {
 public:
     struct Kind {

@@ -5,60 +5,30 @@
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "Classes/Goals/TipsPlace.h"
-#include "engine/scene/Director.h"
+#include "Classes/Goals/TipQueue.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
 
 namespace {
 
-const char *const sceneFile = "ANIMATIONS/T/TaskProgressTipsShowAnim.csb", *const timerKey =
-                                                                               "TaskProgressTips";
+const char* const sceneFile = "ANIMATIONS/T/TaskProgressTipsShowAnim.csb";
 constexpr Size tipSize = {440, 100};
 constexpr float between = 1.2f;
 constexpr int eventStyle = 1, eventText = 618;
 
-std::deque<TaskProgressModel> waiting;
-
-void showNext()
-{
-    Director& director = Director::get();
-    if (waiting.empty()) {
-        director.scheduler().unschedule(director.self(), timerKey);
-        return;
-    }
-    Scene* scene = director.getRunningScene();
-    const std::optional<Vec2> place = findPlaceForTip(scene, tipSize);
-    if (!place)
-        return;
-    auto* tip = TaskProgressTipsShowAnimNode::create(waiting.front());
-    waiting.pop_front();
-    if (!tip)
-        return;
-    tip->setPosition(place->x - tipSize.width / 2, place->y - tipSize.height);
-    scene->addChild(tip, progressTipsZ);
-    keepTipClear(tip, tipSize);
-}
+TipQueue tips("TaskProgressTips", between, tipSize);
 
 } // namespace
 
 void TaskProgressTipsManager::showProgressWithTaskProgressModel(const TaskProgressModel& progress)
 {
-    waiting.push_back(progress);
-    Director& director = Director::get();
-    if (director.scheduler().isScheduled(director.self(), timerKey))
-        return;
-    director.scheduler().schedule(director.self(), {.key = timerKey, .interval = between},
-                                  [](float) { showNext(); });
-    showNext();
+    tips.add([progress] { return TaskProgressTipsShowAnimNode::create(progress); });
 }
 
 void TaskProgressTipsManager::destroyInstance()
 {
-    waiting.clear();
-    Director& director = Director::get();
-    director.scheduler().unschedule(director.self(), timerKey);
+    tips.clear();
 }
 
 bool TaskProgressTipsShowAnimNode::init(const TaskProgressModel& progress)

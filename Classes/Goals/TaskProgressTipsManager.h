@@ -3,8 +3,6 @@
 #include "Classes/Goals/TaskRecords.h"
 #include "engine/scene/Node.h"
 
-#include <deque>
-
 // Tells the player of a task's progress, on whatever screen he is: one notice after another. During
 // a rally they wait.
 class TaskProgressTipsManager {

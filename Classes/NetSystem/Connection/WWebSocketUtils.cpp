@@ -350,7 +350,8 @@ void WWebSocketUtils::connectWithIpAndPort(const std::string& address,
 
 void WWebSocketUtils::initMsgIdWhenLoginSucceed(int id)
 {
-    current()->lastId = id;
+    // Whatever the server says, there is room to count on.
+    current()->lastId = std::clamp(id, 0, 1'000'000'000);
 }
 
 void WWebSocketUtils::cleanSomeDataWhenRelogin()

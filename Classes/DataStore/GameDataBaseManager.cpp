@@ -279,6 +279,13 @@ void GameDataBaseManager::initWorldCupTeamUnlock_network(const Done& done)
         });
 }
 
+void GameDataBaseManager::setWorldCupTeamUnlock(const WorldCupTeamUnlock& team)
+{
+    for (WorldCupTeamUnlock& row : worldCupUnlocks)
+        if (row.ID == team.ID)
+            row = team;
+}
+
 void GameDataBaseManager::initSkillInfo()
 {
     initSkillBaseInfo();

@@ -82,6 +82,8 @@ public:
     std::vector<WorldCupCountryTeam>* getWorldCupCountryTeam() { return &worldCupTeams; }
     void initWorldCupTeamUnlock_network(const Done& done);
     std::vector<WorldCupTeamUnlock> getWorldCupTeamUnlock() const { return worldCupUnlocks; }
+    // What the server has accepted.
+    void setWorldCupTeamUnlock(const WorldCupTeamUnlock& team);
 
     // Skills.
     void initSkillInfo();

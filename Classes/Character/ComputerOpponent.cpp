@@ -8,6 +8,7 @@
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Tournament/TournamentCareer.h"
 
 #include "Classes/Core/Answer.h"
 #include <algorithm>
@@ -228,6 +229,10 @@ int CharacterData::drawRankPoints()
     const Global& global = Global::In();
     const float draw = RandomCenter::In().getRandO_1(0);
     const int players = global.m_player ? global.m_player->rankPoints : 0;
+    // The draw has shown them already.
+    if (const PlayerInfo* entrant = TournamentCareer::getNextOpponent();
+        entrant && global.m_gameMode == GameMode::tournament)
+        return entrant->rankPoints;
     if (global.m_gameMode != GameMode::ranked) {
         // Of the player's rank level.
         const int level = CaculateTools::getRankLvl(players);

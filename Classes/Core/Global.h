@@ -9,7 +9,7 @@
 class CharacterData;
 class KeyBackControl;
 class TaskCenter;
-class TournamentBracket;
+struct TournamentBracket;
 struct ChestRewardData;
 struct MatchTables;
 enum class EquipType;

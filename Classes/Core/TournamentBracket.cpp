@@ -5,6 +5,9 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/base/Log.h"
 
+#include <algorithm>
+#include <numeric>
+
 using namespace NetModelSpace;
 
 namespace {
@@ -32,7 +35,7 @@ std::string nameOf(int opponent)
 }
 
 // False when the row lacks results.
-bool fill(PlayerInfo& entrant, const TournamentInfoModel& row, int round)
+bool fill(PlayerInfo& entrant, const TournamentInfoModel& row)
 {
     if (row.scoreRounds.size() != entrant.results.size())
         return false;
@@ -40,15 +43,22 @@ bool fill(PlayerInfo& entrant, const TournamentInfoModel& row, int round)
     entrant.rankPoints = row.rank;
     entrant.isMale = row.male != 0;
     entrant.name = nameOf(row.nameId);
-    for (int i = 0; i < Bracket::roundCount; ++i) {
-        entrant.results[i] = row.scoreRounds[i];
-        if (i < Bracket::groupRounds && i < round - 1)
-            entrant.points += row.scoreRounds[i];
-    }
+    std::ranges::copy(row.scoreRounds, entrant.results.begin());
     return true;
 }
 
 } // namespace
+
+TournamentBracket::TournamentBracket()
+{
+    slots.fill(nobody);
+    std::iota(slots.begin(), slots.begin() + entrantCount, 0);
+}
+
+bool TournamentBracket::isBlank() const
+{
+    return std::ranges::all_of(entrants, [](const PlayerInfo& entrant) { return entrant.ID == 0; });
+}
 
 std::unique_ptr<TournamentBracket> TournamentBracket::create(int round, const Entrants& rows,
                                                              const Places& places)
@@ -56,25 +66,15 @@ std::unique_ptr<TournamentBracket> TournamentBracket::create(int round, const En
     const int taken = takenSlots(round);
     if (rows.size() != entrantCount || int(places.size()) < taken - last16)
         return nullptr;
-    std::unique_ptr<TournamentBracket> bracket(new TournamentBracket);
-    for (int i = 0; i < entrantCount; ++i) {
-        if (!fill(bracket->entrants[i], rows[i], round))
+    auto bracket = std::make_unique<TournamentBracket>();
+    for (std::size_t i = 0; i < entrantCount; ++i)
+        if (!fill(bracket->entrants[i], rows[i]))
             return nullptr;
-        bracket->entrants[i].index = i;
-        bracket->slots[i] = &bracket->entrants[i];
-    }
     for (int slot = last16; slot < taken; ++slot) {
-        const int entrant = places[slot - last16].teamid;
+        const int entrant = places[std::size_t(slot - last16)].teamid;
         if (entrant < 0 || entrant >= entrantCount)
             return nullptr;
-        bracket->slots[slot] = &bracket->entrants[entrant];
-    }
-    // Opponents may stand in any of these places.
-    for (int i = 0; i < entrantCount; ++i) {
-        const int enemy = rows[i].enemyId;
-        if (enemy < 0 || enemy >= taken)
-            return nullptr;
-        bracket->entrants[i].opponent = bracket->slots[enemy];
+        bracket->slots[std::size_t(slot)] = entrant;
     }
     return bracket;
 }

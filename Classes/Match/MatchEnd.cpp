@@ -53,12 +53,15 @@ void MatchEnd::gameOver()
     case GameMode::ranked:
         gameOverMatch();
         break;
+    case GameMode::tournament:
+        gameOverTournament();
+        break;
     case GameMode::offline:
         gameOverOffLineMatch();
         break;
     default:
-        // NOT_BUILT_YET: the ends of guided matches, tournaments, the world cup and the level
-        // activity; the main menu follows.
+        // NOT_BUILT_YET: the ends of guided matches, the world cup and the level activity; the
+        // main menu follows.
         gameOverTutorialMatch();
     }
 }

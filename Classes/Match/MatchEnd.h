@@ -22,6 +22,7 @@ private:
     using BaseLayer::init;
     void gameOver();
     void gameOverMatch();
+    void gameOverTournament();
     void gameOverOffLineMatch();
     void gameOverTutorialMatch();
 

@@ -13,6 +13,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Loading.h"
+#include "Classes/Scenes/Tournament/TournamentLayer.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -288,9 +289,15 @@ void SummaryLayer::watchVideoFinishedCallback()
 void SummaryLayer::continueNetworkFinished()
 {
     showUpgrade([] {
-        // NOT_BUILT_YET: the screens of tournaments, the world cup and the level activity, where
-        // their matches lead back to.
-        Loading::fadeTo(Layers::mainMenu);
+        switch (Global::In().m_gameMode) {
+        case GameMode::tournament:
+            TournamentLayer::fadeTo();
+            break;
+        default:
+            // NOT_BUILT_YET: the screens of the world cup and the level activity, where their
+            // matches lead back to.
+            Loading::fadeTo(Layers::mainMenu);
+        }
     });
 }
 

@@ -1,16 +1,74 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
+#include "Classes/Scenes/Tournament/GroupNode.h"
+#include "Classes/Scenes/Tournament/KnockoutNode.h"
+#include "Classes/Scenes/Tournament/TournamentCareer.h"
+
+#include <array>
+#include <deque>
+#include <functional>
+
+class LoadEffect;
+namespace engine {
+class ScrollView;
+}
 
 // The running tournament: the groups, the knock-out and the way to the next match. Whoever has paid
-// for a new one gets its draw here, when none runs (Global::m_tournamentRound is -1).
+// for a new one (TournamentCareer::enter) gets its draw here. The results of the round come in one
+// after the other; a tap shows them all. Once the tournament is over, the player gets his prize.
 class TournamentLayer : public BaseLayer {
 public:
-    // `gaveUp` ends the tournament at once.
-    static TournamentLayer* create(bool gaveUp) { return engine::make<TournamentLayer>(gaveUp); }
-    // NOT_BUILT_YET: all that it shows.
-    bool init(bool) { return Layer::init(); }
+    // `endsAtOnce` gives the tournament up.
+    static TournamentLayer* create(bool endsAtOnce)
+    {
+        return engine::make<TournamentLayer>(endsAtOnce);
+    }
+    bool init(bool endsAtOnce);
+    // From a match
+    static void fadeTo();
 
 private:
     using Layer::init;
+    enum Tag { switchView = 0, quitMenu = 1, play = 2, quit = 3, saveAndLeave = 4 };
+    void btnCallBack(Tag tag);
+    void bindUI();
+    void showView(bool groups);
+    void toggleQuitMenu();
+    void startMatch();
+    void backToMain();
+
+    // The standing
+    void showBefore();
+    void showResults();
+    void showNextResult();
+    void showStanding();
+    void showNextMatch();
+    void showGroups(const TournamentBracket& bracket, int played);
+    void showBar(const TournamentBracket& bracket, int slot);
+    KnockoutNode& barAt(int slot);
+    void scrollToPlayer();
+    void greet();
+
+    // The end
+    void gameOverShowReward();
+    void showEnd();
+    void showChest();
+    void openChest();
+
+    TournamentCareer::Standing standing;
+    TournamentCareer::End end;
+    enum class Ending { no, asked, refused, done } ending = Ending::no;
+    std::deque<std::function<void()>> results; // still to come
+
+    bool isGroupView = true, isQuitMenuOpen = false, isStarting = false;
+    bool areResultsShown = false;
+    engine::Ptr<engine::Timeline> timeline;
+    engine::ScrollView* knockout = nullptr; // children
+    LoadEffect* quitChoices = nullptr;
+    std::array<GroupNode*, 8> groups{};
+    // As the bracket's slots from the last sixteen on
+    std::vector<KnockoutNode> bars;
+    BackKeyEntry backKey;
 };

@@ -23,19 +23,16 @@ struct Rows {
 TEST_F(Answered, ABracketIsFilledAsFarAsItWasPlayed)
 {
     const struct {
-        int round, points, filled;
-    } cases[] = {{0, 0, 32}, {2, 1, 32}, {3, 3, 32}, {4, 3, 48}, {5, 3, 56}, {6, 3, 60}};
+        int round, filled;
+    } cases[] = {{0, 32}, {2, 32}, {3, 32}, {4, 48}, {5, 56}, {6, 60}};
     Rows rows;
-    for (const auto& [round, points, filled] : cases) {
+    for (const auto& [round, filled] : cases) {
         SCOPED_TRACE(round);
-        rows.entrants[0].enemyId = filled - 1;
         const auto bracket = Bracket::create(round, rows.entrants, rows.places);
         ASSERT_TRUE(bracket);
-        EXPECT_EQ(bracket->entrants[5].points, points);
-        EXPECT_EQ(bracket->entrants[5].opponent, &bracket->entrants[4]);
-        EXPECT_EQ(bracket->entrants[0].opponent, bracket->slots[filled - 1]);
-        EXPECT_TRUE(bracket->slots[filled - 1]);
-        EXPECT_FALSE(bracket->slots[filled]);
+        EXPECT_EQ(bracket->entrants[5].results[1], 2);
+        EXPECT_NE(bracket->slots[filled - 1], Bracket::nobody);
+        EXPECT_EQ(bracket->slots[filled], Bracket::nobody);
     }
 }
 
@@ -45,8 +42,6 @@ TEST_F(Answered, ABracketThatCantBeIsNone)
         {"an entrant too few", [](Rows& rows) { rows.entrants.pop_back(); }},
         {"an entrant too many", [](Rows& rows) { rows.entrants.push_back(rows.entrants[0]); }},
         {"a result too few", [](Rows& rows) { rows.entrants[9].scoreRounds.pop_back(); }},
-        {"an opponent from nowhere", [](Rows& rows) { rows.entrants[9].enemyId = -1; }},
-        {"an opponent who hasn't come", [](Rows& rows) { rows.entrants[9].enemyId = 48; }},
         {"a place for nobody", [](Rows& rows) { rows.places[3].teamid = 32; }},
         {"a place too few", [](Rows& rows) { rows.places.resize(15); }},
     };

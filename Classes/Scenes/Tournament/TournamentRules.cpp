@@ -1,0 +1,230 @@
+#include "Classes/Scenes/Tournament/TournamentRules.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Match/CaculateTools.h"
+
+#include <algorithm>
+
+using Bracket = TournamentBracket;
+
+namespace {
+
+constexpr int groupSize = 4, groupCount = Bracket::entrantCount / groupSize;
+constexpr int difficulties = 6;
+// Draws above it turn a computer opponent's match round.
+constexpr int lastWithoutUpset = 89;
+
+// Where a knock-out round's pairs stand, the end of the last one behind them.
+constexpr int stages[] = {Bracket::last16, Bracket::last8, Bracket::last4, Bracket::finalPair,
+                          Bracket::slotCount};
+
+PlayerInfo drawOpponent(int rankPoints)
+{
+    PlayerInfo opponent;
+    opponent.ID = CaculateTools::getAIWithRank(rankPoints);
+    opponent.rankPoints = rankPoints;
+    const auto row = GameDataBaseManager::getInstance().getQuery(
+        "select nickNameCn, isMale from AIDress where ID = " + std::to_string(opponent.ID));
+    opponent.name = row.getStringField(0);
+    opponent.isMale = row.getIntField(1) != 0;
+    return opponent;
+}
+
+void playByComputer(PlayerInfo& first, PlayerInfo& second, int round,
+                    const std::function<int()>& draw)
+{
+    const bool upset = draw() > lastWithoutUpset;
+    const int luck = draw() % 2;
+    const bool firstWins =
+        upset ? first.rankPoints < second.rankPoints : first.rankPoints > second.rankPoints;
+    int& won = (firstWins ? first : second).results[std::size_t(round)];
+    int& lost = (firstWins ? second : first).results[std::size_t(round)];
+    // A close match is worth a point less in the group, and a set more to the loser later.
+    won = round < Bracket::groupRounds ? luck + 1 : 2;
+    lost = round < Bracket::groupRounds ? 0 : luck;
+}
+
+void seed(Bracket& bracket)
+{
+    int* const slot = &bracket.slots[Bracket::last16];
+    for (int i = 0; i < groupCount / 2; ++i) {
+        const auto one = rankGroup(bracket, 2 * i, Bracket::groupRounds);
+        const auto other = rankGroup(bracket, 2 * i + 1, Bracket::groupRounds);
+        slot[2 * i] = one[0];
+        slot[2 * i + 1] = other[1];
+        // Two of a group can only meet again in the final.
+        slot[2 * i + groupCount] = other[0];
+        slot[2 * i + groupCount + 1] = one[1];
+    }
+}
+
+} // namespace
+
+int getFirstSlot(int round)
+{
+    return stages[round - Bracket::groupRounds];
+}
+
+int getRoundOfSlot(int slot)
+{
+    int round = Bracket::groupRounds;
+    while (slot >= getFirstSlot(round + 1))
+        ++round;
+    return round;
+}
+
+int getNextSlot(int slot)
+{
+    const int round = getRoundOfSlot(slot);
+    return getFirstSlot(round + 1) + (slot - getFirstSlot(round)) / 2;
+}
+
+int getFieldOf(int difficulty, int failures)
+{
+    if (failures != 3 || difficulty < 3)
+        return difficulty;
+    return difficulty == 5 ? 3 : difficulty - 1;
+}
+
+Bracket drawTournament(int difficulty, const PlayerInfo& player)
+{
+    constexpr int own = groupSize - 1;
+    const auto row = std::size_t(std::clamp(difficulty, 0, difficulties - 1));
+    const int* const others = &JsonConfig::m_tournamentConfig[row * groupSize];
+    const int* const players =
+        &JsonConfig::m_tournamentConfig[difficulties * groupSize + row * own];
+
+    Bracket bracket;
+    const int now = Global::getTimeNowSecondsSince1970_COMMON();
+    for (int group = 0; group < groupCount; ++group) {
+        std::vector<int> levels = group == 0 ? std::vector<int>(players, players + own)
+                                             : std::vector<int>(others, others + groupSize);
+        getRandomArray(levels, now + group * 4321);
+        const int first = group == 0 ? 1 : 0;
+        for (int i = first; i < groupSize; ++i)
+            bracket.entrants[std::size_t(group * groupSize + i)] =
+                drawOpponent(CaculateTools::getRankBetweenLvl(levels[std::size_t(i - first)]));
+    }
+    bracket.entrants[Bracket::player] = player;
+    return bracket;
+}
+
+std::vector<std::pair<int, int>> getPairs(const Bracket& bracket, int round)
+{
+    std::vector<std::pair<int, int>> pairs;
+    if (round < 0 || round >= Bracket::roundCount)
+        return pairs;
+    if (round < Bracket::groupRounds) {
+        constexpr int partners[][groupSize] = {{0, 1, 2, 3}, {0, 2, 1, 3}, {0, 3, 1, 2}};
+        const int* const order = partners[round];
+        for (int first = 0; first < Bracket::entrantCount; first += groupSize) {
+            pairs.emplace_back(first + order[0], first + order[1]);
+            pairs.emplace_back(first + order[2], first + order[3]);
+        }
+        return pairs;
+    }
+    for (int slot = getFirstSlot(round); slot < getFirstSlot(round + 1); slot += 2)
+        if (const int* const pair = &bracket.slots[std::size_t(slot)];
+            pair[0] != Bracket::nobody && pair[1] != Bracket::nobody)
+            pairs.emplace_back(pair[0], pair[1]);
+    return pairs;
+}
+
+int getOpponent(const Bracket& bracket, int round, int entrant)
+{
+    for (const auto& [first, second] : getPairs(bracket, round))
+        if (first == entrant || second == entrant)
+            return first == entrant ? second : first;
+    return Bracket::nobody;
+}
+
+Bracket withResult(Bracket bracket, int round, int leftSets, int rightSets, bool quit)
+{
+    const int opponent = getOpponent(bracket, round, Bracket::player);
+    if (opponent == Bracket::nobody)
+        return bracket;
+    int& own = bracket.entrants[Bracket::player].results[std::size_t(round)];
+    int& other = bracket.entrants[std::size_t(opponent)].results[std::size_t(round)];
+    const bool won = leftSets > rightSets && !quit;
+    if (round < Bracket::groupRounds) {
+        own = won ? 2 - rightSets : 0;
+        other = won ? 0 : 2 - std::min(leftSets, 1);
+    } else {
+        own = quit ? 0 : leftSets;
+        other = quit ? 2 : rightSets;
+    }
+    return bracket;
+}
+
+Bracket settle(Bracket bracket, int played, const std::function<int()>& draw)
+{
+    const int round = played - 1;
+    const auto resultOf = [&](int entrant) {
+        return bracket.entrants[std::size_t(entrant)].results[std::size_t(round)];
+    };
+    int next =
+        played > Bracket::groupRounds && played < Bracket::roundCount ? getFirstSlot(played) : 0;
+    for (const auto& [first, second] : getPairs(bracket, round)) {
+        if (first != Bracket::player && second != Bracket::player && resultOf(first) == 0 &&
+            resultOf(second) == 0)
+            playByComputer(bracket.entrants[std::size_t(first)],
+                           bracket.entrants[std::size_t(second)], round, draw);
+        if (next)
+            bracket.slots[std::size_t(next++)] =
+                resultOf(first) >= resultOf(second) ? first : second;
+    }
+    if (played == Bracket::groupRounds)
+        seed(bracket);
+    return bracket;
+}
+
+int getPoints(const PlayerInfo& entrant, int played)
+{
+    int points = 0;
+    for (int round = 0; round < std::min(played, Bracket::groupRounds); ++round)
+        points += entrant.results[std::size_t(round)];
+    return points;
+}
+
+std::array<int, 4> rankGroup(const Bracket& bracket, int group, int played)
+{
+    std::array<int, groupSize> order{};
+    for (int i = 0; i < groupSize; ++i)
+        order[std::size_t(i)] = group * groupSize + i;
+    const auto points = [&](int entrant) {
+        return getPoints(bracket.entrants[std::size_t(entrant)], played);
+    };
+    // Who goes on between equals follows from these very exchanges: running tournaments were seeded
+    // by them.
+    for (auto place = order.begin(); place != order.end(); ++place)
+        for (auto other = place + 1; other != order.end(); ++other)
+            if (points(*place) < points(*other))
+                std::swap(*place, *other);
+    return order;
+}
+
+bool isPlayerIn(const Bracket& bracket, int played)
+{
+    if (played < Bracket::groupRounds)
+        return true;
+    if (played < Bracket::roundCount)
+        return getOpponent(bracket, played, Bracket::player) != Bracket::nobody;
+    const int other = getOpponent(bracket, Bracket::roundCount - 1, Bracket::player);
+    return other != Bracket::nobody && bracket.entrants[Bracket::player].results.back() >
+                                           bracket.entrants[std::size_t(other)].results.back();
+}
+
+int getPlacing(int played, bool isIn)
+{
+    // How many are left after so many rounds
+    constexpr int left[] = {32, 32, 32, 16, 8, 4, 2, 1};
+    return left[std::clamp(isIn ? played : played - 1, 0, Bracket::roundCount)];
+}
+
+int getPrize(int placing)
+{
+    return placing >= 32 ? 0 : placing >= 8 ? 1 : placing >= 2 ? 2 : 3;
+}

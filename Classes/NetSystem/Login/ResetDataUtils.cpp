@@ -43,7 +43,6 @@ void ResetDataUtils::resetAllData()
 
 // Later owners may use earlier ones in their destructors: the order counts. A system that keeps
 // something of the account gets its line here.
-// NOT_BUILT_YET: packs and their timers.
 void ResetDataUtils::resetData_PartA()
 {
     HttpDataManager::resetWhenSwitchAccount();

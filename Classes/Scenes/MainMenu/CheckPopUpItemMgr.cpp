@@ -1,5 +1,6 @@
 #include "Classes/Scenes/MainMenu/CheckPopUpItemMgr.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
@@ -53,7 +54,9 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
 {
     Preferences& shown = preferences();
     const int times = shown.getInt("newStartPackageShowedTimes");
-    const bool wanted = SystemOpenConditionMgr::isOpened_StartPkgSystem() &&
+    // Who has just started the game came to play. The offer waits for his return from a match.
+    const bool wanted = Global::In().m_gameMode != GameMode::training &&
+                        SystemOpenConditionMgr::isOpened_StartPkgSystem() &&
                         !shown.getBool("newStartPackageShowed") &&
                         times <= starterOffersBeforeTheLast &&
                         !UserDefaultNetDataCenter::getDataForKey("hasBuyStartPackage").asBool();

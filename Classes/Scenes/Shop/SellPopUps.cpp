@@ -14,6 +14,7 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/MainMenu/FlyToCounter.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
@@ -32,6 +33,14 @@ const char* const firstDaysStarterPack = "p3_rkkd5528390.startergift4.099";
 const char* const noAds = "p3_rkkd5528390.noads.299";
 const char* const championPack = "p3_rkkd5528390.championpack.799";
 const char* const worthOfChampionPack = "p3_rkkd5528390.gems850.999";
+
+// What the starter pack holds, by IAPItem::Kind.
+struct Good {
+    const char *text, *picture;
+};
+constexpr Good goods[] = {{"coinNumText", "Icon-Golds.png"},
+                          {"diamondNumText", "diamondCOIN.png"},
+                          {"ticketNumText", "Ticket Icon.png"}};
 
 std::vector<Equip> championSuit()
 {
@@ -150,14 +159,16 @@ void SellPopUpLimit::update()
     nodeNamed(getRootNode(), "timePanel")->setVisible(left >= 0);
     setText("timeText", CommonUtils::getLocalizedTimeStringWithTimeInSeconds(std::max(0, left)));
     setText("priceTxt", Global::getPrice(getProduct()));
-    for (const IAPItem& item : IAPUtils::getInstance().getItems(getProduct())) {
-        const std::string amount = "X " + std::to_string(item.amount);
+    for (const IAPItem& item : IAPUtils::getInstance().getItems(getProduct()))
         if (item.kind <= IAPItem::tickets)
-            setText(item.kind == IAPItem::coins      ? "coinNumText"
-                    : item.kind == IAPItem::diamonds ? "diamondNumText"
-                                                     : "ticketNumText",
-                    amount);
-    }
+            setText(goods[item.kind].text, "X " + std::to_string(item.amount));
+}
+
+void SellPopUpLimit::purchaseSucceeded()
+{
+    for (const Good& good : goods)
+        flyToCounter(good.picture,
+                     nodeNamed(getRootNode(), good.text)->convertToWorldSpace({0, 0}));
 }
 
 std::string SellPopUpLimit::getProduct() const

@@ -35,6 +35,7 @@ public:
 
 protected:
     std::string getProduct() const override;
+    void purchaseSucceeded() override;
 
 private:
     // Below 0 the day is over.

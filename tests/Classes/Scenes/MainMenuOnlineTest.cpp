@@ -1,6 +1,8 @@
+#include "Classes/Economy/IAPUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/SetCharacter.h"
+#include "engine/files/Preferences.h"
 #include "tests/Classes/Online.h"
 
 using namespace engine;
@@ -46,6 +48,52 @@ TEST_F(MainMenuOnline, APromotionWaitsForTheMenu)
     pass(2);
     EXPECT_FALSE(find("bottom-Promotion"));
     EXPECT_EQ(find("playGroundFrameSprite")->getOpacity(), 255);
+}
+
+TEST_F(MainMenuOnline, TheStarterPackGreetsWhoComesBackFromAMatchOnceADay)
+{
+    const auto greeted = [&] {
+        auto* menu = MainLayer5::create();
+        scene->addChild(menu);
+        menu->checkDisplaySurface5_network();
+        pass(0.5f);
+        const bool offered = find("BuyBtn");
+        scene->removeAllChildren();
+        return offered;
+    };
+    UserDefaultNetDataCenter::setDataForKeyLocal("DailyGiftGetted", Value(true));
+    data().setUserLevel(9);
+    EXPECT_FALSE(greeted()) << "he has just started the game";
+    Global::In().m_gameMode = GameMode::ranked;
+    EXPECT_TRUE(greeted());
+    EXPECT_FALSE(greeted()) << "again on the same day";
+    preferences().setBool("newStartPackageShowed", false); // as the next morning does
+    data().setUserLevel(3);
+    EXPECT_FALSE(greeted()) << "the store is closed to him";
+    data().setUserLevel(4);
+    EXPECT_TRUE(greeted());
+}
+
+TEST_F(MainMenuOnline, AnOfferLeavesTheColumnWhereverItWasBought)
+{
+    IAPUtils::getInstance().initIAP();
+    const std::pair<int, std::string> cases[] = {{3, "0 0"}, {4, "1 0"}, {5, "1 1"}};
+    const auto offered = [&] {
+        return std::to_string(find("StartPkgNode") != nullptr) + ' ' +
+               std::to_string(find("ChampPkgNode") != nullptr);
+    };
+    for (const auto& [level, expected] : cases) {
+        data().setUserLevel(level);
+        scene->removeAllChildren();
+        scene->addChild(MainLayer5::create());
+        EXPECT_EQ(offered(), expected) << level;
+    }
+    pass(2);
+    const float top = find("StartPkgNode")->getPositionY();
+    UserDefaultNetDataCenter::setDataForKeyLocal("hasBuyStartPackage", Value(true));
+    DispatchMessageManager::dispatchMessage_UserDataChangedCallback();
+    EXPECT_EQ(offered(), "0 1");
+    EXPECT_EQ(find("ChampPkgNode")->getPositionY(), top);
 }
 
 TEST_F(MainMenuOnline, ACharacterIsKeptOnlyWhenTheServerHasIt)

@@ -102,7 +102,7 @@ TEST_F(Prompts, TheOlderMenuPaysOnceForSharingAndOnceADayForAVideo)
          {"packageNode", "starterPkgFrame", "starterPkgHolder", "feedBackNode"}) {
         Node* part = Node::create();
         part->setName(name);
-        part->setPosition(300, 300);
+        part->setPosition(menu->getChildren().empty() ? 300 : 700, 300);
         menu->addChild(part);
     }
     auto* panel = MenuShare::create(menu);

@@ -10,6 +10,7 @@ class LevelActivityUtils {
 public:
     static void resetSomeDataWhenNewDayBegins() {}
     static engine::Scene* createSceneOfLevelActivityMain() { return engine::Scene::create(); }
+    static void replaceSceneToLevelActivityMain() {}
 };
 
 // The player's way through it.
@@ -21,6 +22,10 @@ public:
         if (done)
             done(true);
     }
+    static bool isReachedUserLevel() { return false; }
+    static bool isWithinTimeRangeOfPlayLevels() { return false; }
+    static int getLeftedSeconds_PlayableBegin() { return 0; }
+    static int getLeftedSeconds_PlayableOver() { return 0; }
 };
 
 // Its stamina.

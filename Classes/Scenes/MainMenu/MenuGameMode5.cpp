@@ -1,21 +1,309 @@
 #include "Classes/Scenes/MainMenu/MenuGameMode5.h"
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/ModalLayer.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/PopUpLayer.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/Core/Tips.h"
+#include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Goals/TutorialStepLayer.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "Classes/Scenes/Tournament/TournamentDifficutyLayer.h"
+#include "Classes/Scenes/Tournament/TournamentLayer.h"
+#include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
+#include "engine/ui/Scrolling.h"
+
+#include <algorithm>
 
 using namespace engine;
 
 namespace {
-constexpr int pageZ = 99;
+
+constexpr int pageZ = 99, tipZ = 99, unlockZ = 1000;
+constexpr int unlockPopUp = 29;
+constexpr int unlockText = 424, levelUpText = 3154, groupsText = 118, knockOutText = 117;
+constexpr int activityText = 631, activityInfoText = 633, soonText = 832, endsText = 834;
+constexpr const char* guideShown = "SF2020_mode_guide_showed";
+constexpr Color lockedCard = {150, 150, 185}, runningStrip = {255, 227, 180};
+constexpr int daysAhead = 3, secondsADay = 86400;
+
+std::string lockText(int level)
+{
+    return "LV" + std::to_string(level) + " " + getStringWithId(unlockText);
+}
+
+bool reached(int level)
+{
+    return GameDataBaseManager::getInstance().getUserLevel() >= level;
+}
+
+// Takes the touches until whoever waits has come.
+ModalLayer* coverScreen()
+{
+    ModalLayer* cover = ModalLayer::create({0, 0, 0, 0});
+    if (Scene* scene = Director::get().getRunningScene())
+        scene->addChild(cover, pageZ);
+    return cover;
+}
+
+} // namespace
+
+bool MenuGameMode5::init()
+{
+    if (!Layer::init())
+        return false;
+    initRootNode("MenuGameMode5.csb", true);
+    bindUI();
+    checkPopUp();
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParamWithUmeng(137, {{159, "1"}}, 0);
+    return true;
+}
+
+void MenuGameMode5::bindUI()
+{
+    list = nodeNamed<ListView>(getRootNode(), "ListView");
+    list->setScrollBar(false);
+    bindCard("TrainingBtn", training);
+    bindCard("TournamentBtn", tournament);
+    bindCard("superLeagueBtn", worldCup);
+    showLock("TournamentBtn", "TUnlockText",
+             SystemOpenConditionMgr::getOpenUserLevel_TournamentSystem());
+    showLock("superLeagueBtn", "SUnlockText",
+             SystemOpenConditionMgr::getOpenUserLevel_WorldCupSystem());
+    if (Global::In().m_tournamentRound >= 0)
+        showRunningTournament();
+    auto* cups = nodeNamed<Text>(getRootNode(), "numTxt");
+    cups->setString(
+        cups->getString() + " " +
+        std::to_string(UserDefaultNetDataCenter::getDataForKey("curWorldCupChallengenum").asInt()));
+    cups->setVisible(SystemOpenConditionMgr::isOpened_WorldCupSystem());
+    bindActivity();
+}
+
+void MenuGameMode5::bindCard(const char* name, Mode mode)
+{
+    auto* button = nodeNamed<Button>(getRootNode(), name);
+    enableButtonScaleAct(button, 0.01f);
+    button->addClickListener([this, mode](Ref*) {
+        const Ptr<MenuGameMode5> alive(this);
+        SoundUtils::playSfx_commonButtonClicked();
+        btnCallBack(mode);
+    });
+}
+
+void MenuGameMode5::showLock(const char* card, const char* text, int level)
+{
+    auto* button = nodeNamed<Button>(getRootNode(), card);
+    const bool locked = !reached(level);
+    nodeNamed(button, "bgBlack")->setVisible(locked);
+    if (locked)
+        button->setColor(lockedCard);
+    localizeText(nodeNamed<Text>(button, text), lockText(level));
+}
+
+void MenuGameMode5::showRunningTournament()
+{
+    // The rounds of the knock-out by how many are left in them
+    constexpr const char* marks[] = {" 16+", " 8+", " 4+", " 2+", "2+"};
+    constexpr int groupRounds = 3;
+    const int round = Global::In().m_tournamentRound;
+    Node* card = nodeNamed(getRootNode(), "TournamentBtn");
+    Node* strip = nodeNamed(card, "bgBlack");
+    strip->setVisible(true);
+    strip->setColor(runningStrip);
+    nodeNamed(card, "lock")->setVisible(false);
+    auto* text = nodeNamed<Text>(card, "TUnlockText");
+    text->setTextColor({0, 0, 0});
+    text->setPositionX(strip->getContentSize().width / 2);
+    setTextWithLanguage(text, round < groupRounds ? groupsText : knockOutText);
+    if (round < groupRounds)
+        return;
+    text->setPositionX(text->getPosition().x - 15);
+    auto* mark = nodeNamed<Text>(card, "stageNumText");
+    localizeText(mark, marks[std::min(round - groupRounds, 4)]);
+    mark->setPositionX(text->getPosition().x + text->getContentSize().width / 2);
+}
+
+// The season's card is there from three days before it can be played until its end.
+void MenuGameMode5::bindActivity()
+{
+    activityShown =
+        LevelActivityDataManager::isReachedUserLevel() &&
+        LevelActivityDataManager::getLeftedSeconds_PlayableBegin() < daysAhead * secondsADay &&
+        LevelActivityDataManager::getLeftedSeconds_PlayableOver() >= 1;
+    if (!activityShown) {
+        list->removeItem(0);
+        return;
+    }
+    bindCard("ActivityBtn", levelActivity);
+    Node* card = nodeNamed(getRootNode(), "ActivityBtn");
+    playTimeline(nodeNamed(card, "timerAni"), "ANIMATIONS/ANIMATION/ANM_Icon_Timer.csb",
+                 "Ready_Loop", true);
+    setTextWithLanguage(nodeNamed<Text>(card, "activityTitle"), activityText);
+    setTextWithLanguage(nodeNamed<Text>(card, "infoTxt"), activityInfoText);
+    updateTimer();
+    schedule("activity", 1, [this](float) { updateTimer(); });
+}
+
+void MenuGameMode5::updateTimer()
+{
+    const int left = LevelActivityDataManager::getLeftedSeconds_PlayableOver();
+    if (left < 0) {
+        unschedule("activity");
+        activityShown = false;
+        list->removeItem(0);
+        return;
+    }
+    localizeText(nodeNamed<Text>(getRootNode(), "timeAniText"),
+                 LevelActivityDataManager::getLeftedSeconds_PlayableBegin() >= 1
+                     ? getStringWithId(soonText)
+                     : getStringWithId(endsText) +
+                           CommonUtils::getLocalizedTimeString_daysOrSeconds(left));
+}
+
+void MenuGameMode5::checkPopUp()
+{
+    if (UnloceGuide())
+        return;
+    if (activityShown && !preferences().getBool(guideShown)) {
+        showActivityCard();
+        return;
+    }
+    list->jumpToItem(2, {0.5f, 0.5f}, {0.5f, 0.5f});
+    list->scrollToPercent({0, 0}, 0.4f, false);
+}
+
+// After the third and the eighth ranked win
+bool MenuGameMode5::UnloceGuide()
+{
+    const int stage = UserDefaultNetDataCenter::getDataForKey("unlock_stage").asInt();
+    const int wins = UserDefaultNetDataCenter::getDataForKey("winMatchV3X").asInt();
+    if (stage != wins || (stage != 3 && stage != 8))
+        return false;
+    auto* news = PopUpLayer::create(unlockPopUp);
+    news->buttonCallBack = [this, stage](PopUpButtonTags::Tag) {
+        const int next = stage == 3 ? 8 : 100;
+        list->jumpToItem(stage == 3 ? 1 : 0, {0.5f, 0.5f}, {0.5f, 0.5f});
+        preferences().setInt("unlock_stage", next);
+        UserDefaultNetDataCenter::setDataForKey("unlock_stage", Value(next), {});
+    };
+    addChild(news, unlockZ);
+    return true;
+}
+
+// Lets the player see the others pass before the list comes to rest on the new one.
+void MenuGameMode5::showActivityCard()
+{
+    preferences().setBool(guideShown, true);
+    const Ptr<ModalLayer> cover(coverScreen());
+    Node* card = nodeNamed(getRootNode(), "ActivityBtn");
+    card->setScale(0.5f, 0.6f);
+    list->jumpToItem(3, {0.5f, 0.5f}, {0.5f, 0.5f});
+    list->scrollToPercent({0, 50}, 1);
+    runAction(sequence({delay(1.1f), call([this, card, cover] {
+                            list->scrollToPercent({0, 0}, 0.15f, false);
+                            card->runAction(
+                                sequence({delay(0.18f), scaleTo(0.13f, 1, 0.6f),
+                                          scaleTo(0.2f, 1, 1.1f), scaleTo(0.17f, 1, 1)}));
+                            cover->removeFromParent();
+                        })}));
+}
+
+void MenuGameMode5::btnCallBack(Mode mode)
+{
+    switch (mode) {
+    case training: {
+        Global& global = Global::In();
+        global.m_gameMode = GameMode::training;
+        FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+            15,
+            {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
+             {2, std::to_string(global.m_player ? global.m_player->getRankLvl() : 1)},
+             {24, "train"}},
+            0);
+        Loading::fadeTo(Layers::match);
+        ADSdk::getInstance().startLevel(getModeString(global.m_gameMode));
+        break;
+    }
+    case tournament:
+        openTournament();
+        break;
+    case worldCup:
+        openWorldCup();
+        break;
+    case levelActivity:
+        openActivity();
+        break;
+    }
+}
+
+void MenuGameMode5::openTournament()
+{
+    const int level = SystemOpenConditionMgr::getOpenUserLevel_TournamentSystem();
+    if (!reached(level)) {
+        explainLock("TournamentPanel", tournamentTip, level);
+        return;
+    }
+    Scene* scene = Director::get().getRunningScene();
+    if (Global::In().m_tournamentRound < 0) {
+        scene->addChild(TournamentDifficutyLayer::create());
+        return;
+    }
+    Global::In().m_gameMode = GameMode::tournament;
+    scene->addChild(TournamentLayer::create(false));
+}
+
+void MenuGameMode5::openWorldCup()
+{
+    const int level = SystemOpenConditionMgr::getOpenUserLevel_WorldCupSystem();
+    if (!reached(level)) {
+        explainLock("superLeague", worldCupTip, level);
+        return;
+    }
+    GameDataBaseManager::getInstance().initWorldCupTeamUnlock_network(
+        whileAlive(this, [](MenuGameMode5&, bool success) {
+            if (!success)
+                return;
+            Scene* scene = Scene::create();
+            scene->addChild(WorldCupLayer::create());
+            Director::get().replaceScene(scene);
+        }));
+}
+
+void MenuGameMode5::openActivity()
+{
+    if (!LevelActivityDataManager::isWithinTimeRangeOfPlayLevels())
+        return;
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParamWithUmeng(136, {{158, "1"}}, 0);
+    coverScreen();
+    LevelActivityUtils::replaceSceneToLevelActivityMain();
+}
+
+void MenuGameMode5::explainLock(const char* card, Tips*& tip, int level)
+{
+    if (tip) {
+        tip->open();
+        return;
+    }
+    tip = Tips::create();
+    tip->setTipsWithAutoClose(0, lockText(level) + "\n" + getStringWithId(levelUpText), 3, false);
+    tip->setPosition(200, 62);
+    nodeNamed(getRootNode(), card)->addChild(tip, tipZ);
 }
 
 void MenuGameMode5::startMatch()

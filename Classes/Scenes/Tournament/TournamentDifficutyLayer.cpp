@@ -1,0 +1,154 @@
+#include "Classes/Scenes/Tournament/TournamentDifficutyLayer.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/LoadEffect.h"
+#include "Classes/Core/ModalLayer.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/Core/SoundUtils.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/IapNewSystemUtil.h"
+#include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Match/CaculateTools.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Tournament/TournamentLayer.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace engine;
+
+namespace {
+
+const char* const sceneFile = "ANIMATIONS/ANIMATION/Pop-up_Difficulty.csb";
+constexpr const char* difficultyKey = "currentDifficulty";
+constexpr int firstName = 537;
+constexpr int champion = 3, closedChest = 29;
+
+// By difficulty
+constexpr std::array tournamentCostCoin = {0, 50, 100, 150, 200, 200};
+constexpr std::array tournamentCoinRewardMax = {140, 210, 280, 350, 420, 455};
+constexpr int hardest = int(tournamentCostCoin.size()) - 1;
+
+} // namespace
+
+bool TournamentDifficutyLayer::init()
+{
+    if (!Layer::init())
+        return false;
+    addChild(ModalLayer::create({0, 0, 0, 200}));
+    backKey.push(Global::In().m_keyBackControl.get(), "TournamentDifficutyLayer",
+                 [this] { removeFromParent(); });
+    initRootNode(sceneFile, false);
+    getRootNode()->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
+    timeline = playTimeline(getRootNode(), sceneFile, "start");
+    difficulty =
+        std::clamp(UserDefaultNetDataCenter::getDataForKey(difficultyKey).asInt(), 0, hardest);
+
+    onTap("CloseBtn", [this] { removeFromParent(); });
+    onTap("HelpBtn", [this] { helpCallBack(); });
+    onTap("PlayBtn", [this] { playCallBack(); });
+    onTap("lessBtn", [this] { change(-1); });
+    onTap("MoreBtn", [this] { change(1); });
+    if (const auto& player = Global::In().m_player)
+        nodeNamed<Text>(getRootNode(), "rankNumTxt")->setString(std::to_string(player->rankPoints));
+    resetDifficulty();
+    return true;
+}
+
+void TournamentDifficutyLayer::change(int by)
+{
+    difficulty = std::clamp(difficulty + by, 0, hardest);
+    resetDifficulty();
+}
+
+void TournamentDifficutyLayer::resetDifficulty()
+{
+    Node* root = getRootNode();
+    const auto set = [root](const char* name, const std::string& words) {
+        nodeNamed<Text>(root, name)->setString(words);
+    };
+    const auto index = std::size_t(difficulty);
+    preferences().setInt(difficultyKey, difficulty);
+    nodeNamed<Button>(root, "lessBtn")->setEnabled(difficulty > 0);
+    nodeNamed<Button>(root, "MoreBtn")->setEnabled(difficulty < hardest);
+    set("Num_Coins", "0-" + std::to_string(tournamentCoinRewardMax[index]));
+    set("costCoinText", std::to_string(tournamentCostCoin[index]));
+    setTextWithLanguage(nodeNamed<Text>(root, "difficultyText"), firstName + difficulty, 35);
+    nodeNamed<Sprite>(root, "cup")
+        ->setPicture("Tournament/Cup-" + std::to_string(difficulty) + ".png");
+    showChest();
+    for (const char* panel : {"DifficultyPanel", "RewardPanel"})
+        for (int star = 0; star <= hardest; ++star)
+            nodeNamed(nodeNamed(root, panel), "Star" + std::to_string(star))
+                ->setVisible(star <= difficulty);
+}
+
+void TournamentDifficutyLayer::showChest()
+{
+    Node* place = nodeNamed(getRootNode(), "ChestRewardNode");
+    place->removeAllChildren();
+    const int chest = CaculateTools::caculateTournamentChest(champion);
+    nodeNamed<Text>(getRootNode(), "Num_Chest")->setString(chest < 0 ? "" : "x1");
+    if (chest < 0)
+        return;
+    if (LoadEffect* shown = LoadEffect::create(
+            OpenChestDataManager::getChestInfoModelWithId(chest).getChestStyleCsbFilePath())) {
+        shown->stopAt(closedChest);
+        shown->setScale(0.22f);
+        place->addChild(shown);
+    }
+}
+
+void TournamentDifficutyLayer::helpCallBack()
+{
+    helpShown = !helpShown;
+    timeline->play(helpShown ? "help" : "start", false);
+}
+
+void TournamentDifficutyLayer::playCallBack()
+{
+    GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    const int price = tournamentCostCoin[std::size_t(difficulty)];
+    if (data.getUserInfo().CoinsNum < price) {
+        IapNewSystemUtil::popUpTipsWhenNotEnoughCoins_withCountOfCoinsToConsume(price, nullptr);
+        return;
+    }
+    // Whoever isn't charged plays no tournament, and may try again.
+    WWebSocketUtils::sendTogether(
+        "TournamentDifficutyLayer",
+        [&] {
+            data.addCoin_network(-price, "tournement", {});
+            UserDefaultNetDataCenter::setDataForKey(
+                {{difficultyKey, difficulty}, {"tournamentPlayRound", 0}}, {});
+        },
+        keepThenShow(
+            this,
+            [](bool success) {
+                if (success)
+                    TaskCommonUtils::
+                        updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(
+                            GameMode::tournament);
+            },
+            [](TournamentDifficutyLayer& layer, bool success) {
+                if (success)
+                    layer.startTournament();
+            }));
+}
+
+void TournamentDifficutyLayer::startTournament()
+{
+    SoundUtils::playSfx_getRewardsButtonClicked();
+    Global& global = Global::In();
+    global.m_gameMode = GameMode::tournament;
+    // The bracket draws its entrants while no round counts yet.
+    getParent()->addChild(TournamentLayer::create(false));
+    global.m_tournamentRound = 0;
+    Global::sendBothEvent("tournamententer5_" + std::to_string(difficulty + 1));
+    removeFromParent();
+}

@@ -11,6 +11,7 @@
 #include <iostream>
 #include <map>
 #include <sstream>
+#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -62,6 +63,18 @@ std::string followLike(const std::string& text, const fs::path& folder)
     return made;
 }
 
+// A scene whose text is gone goes, too: the game would still find it.
+void removeOrphans(const fs::path& from, const fs::path& to)
+{
+    std::vector<fs::path> orphans;
+    for (const auto& entry : fs::recursive_directory_iterator(to))
+        if (entry.path().extension() == ".csb" &&
+            !fs::exists(from / fs::relative(entry.path(), to).replace_extension(".scene")))
+            orphans.push_back(entry.path());
+    for (const fs::path& orphan : orphans)
+        fs::remove(orphan);
+}
+
 } // namespace
 
 int main(int count, char** arguments)
@@ -96,5 +109,6 @@ int main(int count, char** arguments)
         fs::create_directories(made.parent_path());
         std::ofstream(made, std::ios::binary) << text;
     }
+    removeOrphans(from, to);
     return refused ? 1 : 0;
 }

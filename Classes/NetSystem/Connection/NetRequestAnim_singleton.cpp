@@ -44,6 +44,12 @@ void NetRequestAnim_singleton::endRequestAnim(EN_REQUEST_ANIM_TYPE type)
 {
     if (type == EN_REQUEST_ANIM_TYPE::connecting)
         isConnecting = false;
+    // An end covers no new scene.
+    if (const Scene* running = Director::get().getRunningScene();
+        running && running->getSerial() != scene) {
+        reset();
+        return;
+    }
     setCountOfRequest(countOfRequest - 1);
 }
 

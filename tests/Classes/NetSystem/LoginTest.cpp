@@ -110,6 +110,15 @@ TEST_F(Login, ALateReplyEndsNoOtherRequestsSpinner)
     EXPECT_EQ(scene->getChildren().size(), 1u);
 }
 
+TEST_F(Login, AReplyToTheLastScreenCoversNotTheNext)
+{
+    start();
+    start();
+    newScene();
+    end();
+    EXPECT_TRUE(scene->getChildren().empty());
+}
+
 TEST_F(Login, APlayerWhoWaitsTooLongMayGoBack)
 {
     start();

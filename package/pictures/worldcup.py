@@ -5,7 +5,7 @@ from _court import HEIGHT, WIDTH
 from _kit import *
 from _signs import SIGNS, wifi
 from _things import INK, STEEL, medal, star, trophy
-from backgrounds import line_up, plain
+from backgrounds import line_up
 
 
 def bands(colours, upright=False, shares=None):
@@ -91,17 +91,19 @@ def pictures():
     def square(thing, size):
         return svg(size, size, thing, view=(-56, -56, 112, 112))
     # How far the player came, from the first round to the title.
-    cups = [star(INK), star(STEEL), medal(("#ffd0a0", "#d9803c", "#8f4a1c"), 3), medal(STEEL, 2), trophy(STEEL), trophy()]
+    bronze = ("#ffd0a0", "#d9803c", "#8f4a1c")
+    cups = [star(INK), star(STEEL), star(), medal(bronze, 3), trophy(STEEL), trophy()]
     for number, thing in enumerate(cups):
         yield f"WorldCup/schedule/cup_{number}.png", square(thing, 200)
     yield "WorldCup/clear/cup_2.png", square(trophy(STEEL), 260)
-    yield "WorldCup/clear/cup_3.png", square(trophy(), 260)
+    yield "WorldCup/clear/cup_3.png", square(trophy(bronze), 260)
     for number, colour in ((1, "Night"), (2, "Sun")):
         top, bottom, foot, rim = COLOURS[colour]
         yield f"WorldCup/levelSelect/arrow_{number}.png", svg(170, 56, fade("f", [top, bottom]) + f'<path d="{rounded([(4, 4), (166, 4), (166, 40), (96, 40), (85, 52), (74, 40), (4, 40)], 7)}" '
                                                               f'fill="url(#f)" stroke="{NAVY}" stroke-width="3"/><path d="M12 9H158" stroke="{rim}" stroke-width="3" stroke-linecap="round" opacity=".8"/>')
-    yield "Background-WorldCup_0.png", plain(["#1a9a5c", "#0f7048", "#06382c"], "#8affb0", 4)
-    yield "Background-WorldCup_1.png", plain(["#ffb92e", "#e8721c", "#8f2a1a"], "#fff0a0", 5)
+    # The cup's hall without colours: each region lends it its own.
+    bare = dict(arenas.HALLS["10"], rows=4, back="screen", wall=("#8c9cba", "#f4f8ff"), lamp="#ffffff", seat="#a8b6d0", boards=("#ffffff", "#b4c4de"), floor="#c8d4e8", mat="#e8eefa", apron="#a4b4d0")
+    yield "Background-WorldCup_0.png", line_up("10", bare)
     yield "Background-Arena-3.png", line_up("9", arenas.HALLS["9"])
     # Bunting across the front of the hall.
     cord = '<path d="M0 4Q375 84 750 30T1500 4" fill="none" stroke="#fff" stroke-width="4"/>'

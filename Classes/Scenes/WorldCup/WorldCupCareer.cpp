@@ -315,7 +315,8 @@ void WorldCupCareer::prepareRound()
         return;
     const int strength =
         Rules::getOpponentStrength(progress.region, progress.level, progress.round);
-    PreLoadAIWithPhysicalEnergy::saveAIId(strength, strength, opponent->AiID);
+    PreLoadAIWithPhysicalEnergy::saveAIId(strength, strength, opponent->AiID)
+        ->initAIDress(opponent->AiID);
 }
 
 void WorldCupCareer::play(const Done& started)

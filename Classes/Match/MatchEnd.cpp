@@ -56,12 +56,14 @@ void MatchEnd::gameOver()
     case GameMode::tournament:
         gameOverTournament();
         break;
+    case GameMode::worldCup:
+        gameOverWorldCup();
+        break;
     case GameMode::offline:
         gameOverOffLineMatch();
         break;
     default:
-        // NOT_BUILT_YET: the ends of guided matches, the world cup and the level activity; the
-        // main menu follows.
+        // NOT_BUILT_YET: the ends of guided matches and the level activity; the main menu follows.
         gameOverTutorialMatch();
     }
 }

@@ -23,6 +23,7 @@ private:
     void gameOver();
     void gameOverMatch();
     void gameOverTournament();
+    void gameOverWorldCup();
     void gameOverOffLineMatch();
     void gameOverTutorialMatch();
 

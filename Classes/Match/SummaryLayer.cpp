@@ -2,6 +2,7 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
@@ -14,8 +15,10 @@
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
+#include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
 
 #include <algorithm>
 
@@ -25,6 +28,7 @@ namespace {
 
 constexpr const char* sceneFile = "SummaryLayer.csb";
 constexpr int noRank = -1, popUpZ = 99, videoQuestion = 27;
+constexpr float fade = 0.5f;
 
 std::string withSign(int change)
 {
@@ -293,9 +297,11 @@ void SummaryLayer::continueNetworkFinished()
         case GameMode::tournament:
             TournamentLayer::fadeTo();
             break;
+        case GameMode::worldCup:
+            Director::get().replaceScene(createScene(WorldCupLayer::create()), fade);
+            break;
         default:
-            // NOT_BUILT_YET: the screens of the world cup and the level activity, where their
-            // matches lead back to.
+            // NOT_BUILT_YET: the level activity's screen, where its matches lead back to.
             Loading::fadeTo(Layers::mainMenu);
         }
     });

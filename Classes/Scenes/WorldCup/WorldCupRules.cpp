@@ -134,6 +134,8 @@ void WorldCupRules::settle(WorldCupProgress& progress, Teams& teams,
         progress.rewardWaits = false;
         return;
     }
+    progress.round = std::clamp(progress.round, int(lastSixteen), int(final));
+    progress.finish = std::clamp(progress.finish, int(outInFirst), int(champion));
     // A won cup has moved on to the next already.
     const int level = progress.level - progress.rewardWaits;
     if (level >= 0 && level < int(cups.size())) {

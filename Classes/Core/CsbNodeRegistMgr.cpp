@@ -7,6 +7,7 @@
 #include "Classes/Economy/PhysicalPowerNode.h"
 #include "Classes/Scenes/Chests/ChestDetailsInfo5.h"
 #include "Classes/Scenes/Chests/ChestHolderSlot5.h"
+#include "Classes/Scenes/MainMenu/GuestBindNode.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
 #include "Classes/Scenes/MainMenu/PhysicalPowerNode5.h"
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
@@ -47,7 +48,7 @@ const Row classes[] = {
     {"AnniversaryTaskPanelNode", nullptr},
     {"AnniversaryIconNode", nullptr},
     // The five of the level activity register themselves here.
-    {"GuestBindNode", nullptr},
+    {"GuestBindNode", ReaderOf<GuestBindNode>::getInstance},
     {"ChestHolderSlot5", ReaderOf<ChestHolderSlot5>::getInstance},
     {"ChestDetailsInfo5", ReaderOf<ChestDetailsInfo5>::getInstance},
     {"TaskDailyIcon5", nullptr},

@@ -9,6 +9,7 @@
 #include "Classes/NetSystem/Login/WaitingLayer.h"
 #include "Classes/NetSystem/Requests/HttpFeedBack.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/HostCallbacks.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Widgets.h"
@@ -274,6 +275,33 @@ TEST_F(Account, AGuestKeepsHisProgressWhenHeBindsIt)
     startAgain("de");
     EXPECT_NE(HttpDataManager::getUniqueUserId(), player);
     EXPECT_EQ(bind(), "error ==> guestLoginFailed!") << "that account has a player";
+}
+
+TEST_F(Account, ABoundGuestIsPaidOnce)
+{
+    UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+    Node* widget = loadScene("Zuzezorad5Node/GuestBindNode.csb");
+    widget->setPosition(300, 300);
+    scene->addChild(widget);
+    pass(0.1f);
+    EXPECT_FALSE(widget->isShown());
+    widget->setVisible(true);
+    const int before = onServer("204")["DiamondsNum"].asInt();
+    tap("bindBtn");
+    pass(0.5f);
+    EXPECT_FALSE(find("FbBtn")->isShown()) << "in China";
+    tap("WxBtn");
+    pass(0.5f);
+    EXPECT_FALSE(find("WxBtn"));
+    EXPECT_EQ(HttpDataManager::getCid(), HttpUserInfo::weChat);
+    EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), before);
+
+    tap("rewardBtn");
+    pass(0.5f);
+    tap("WxBtn");
+    pass(0.5f);
+    EXPECT_FALSE(find("WxBtn") || find("rewardBtn")->isShown());
+    EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), before + 100);
 }
 
 TEST_F(Account, ALoginOnAnotherPhoneEndsThisOne)

@@ -41,17 +41,6 @@ std::string productOf(const Equip& item)
     return "";
 }
 
-// In dollars where the store doesn't tell.
-std::string priceInStore(const Equip& item)
-{
-    const std::string price = ADSdk::getInstance().getPrice(productOf(item));
-    if (!price.empty())
-        return price;
-    char text[32];
-    std::snprintf(text, sizeof text, "$%.2f", double(item.getBuyValue()));
-    return text;
-}
-
 std::string percent(float value)
 {
     return gainText(value) + "%";
@@ -92,7 +81,7 @@ GearLooks ItemView5::getLooks() const
     looks.currency = static_cast<Price>(item.getBuyType());
     looks.price = static_cast<int>(item.getBuyValue());
     if (looks.currency == Price::store)
-        looks.storePrice = priceInStore(item);
+        looks.storePrice = Global::getPrice(productOf(item));
     looks.owned = item.isOwned();
     looks.used = item.getUseState();
     looks.unlocked = item.isUnlocked();

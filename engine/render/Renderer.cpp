@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <utility>
 
 namespace engine {
 
@@ -22,6 +23,26 @@ constexpr std::size_t openBatches = 24;
 constexpr int cells = 32;
 // Looking where so many are costs more than a draw call.
 constexpr std::size_t manyVertices = 4000;
+
+struct Box {
+    float left, right, low, high;
+    bool meets(const Box& other) const
+    {
+        return left < other.right && other.left < right && low < other.high && other.low < high;
+    }
+};
+
+Box boxOf(const Vertex* corners, std::size_t count)
+{
+    Box box{corners->x, corners->x, corners->y, corners->y};
+    for (const Vertex* at = corners; at != corners + count; ++at) {
+        box.left = std::min(box.left, at->x);
+        box.right = std::max(box.right, at->x);
+        box.low = std::min(box.low, at->y);
+        box.high = std::max(box.high, at->y);
+    }
+    return box;
+}
 
 struct ClipBox {
     int x = 0, y = 0, width = -1, height = -1;
@@ -81,6 +102,15 @@ struct Batch {
     }
 };
 
+// The sure way, where the quick one found something.
+bool overlaps(const Batch& batch, const Box& box)
+{
+    for (std::size_t i = 0; i < batch.count; i += 4)
+        if (boxOf(&batch.vertices[i], 4).meets(box))
+            return true;
+    return false;
+}
+
 // What the present frame buffer holds, from the top row down.
 std::vector<unsigned char> readRows(int width, int height)
 {
@@ -135,6 +165,8 @@ struct Renderer::Machinery {
     // Not below 0: only what is more opaque marks the stencil.
     float threshold = -1;
     Ptr<Shader> marking;
+    // What is drawn only marks the stencil, see-through or not.
+    bool shaping = false;
 
     struct Target {
         Ptr<Texture> texture;
@@ -186,20 +218,25 @@ struct Renderer::Machinery {
             return result;
         const float perX = cells / design.width, perY = cells / design.height;
         for (std::size_t i = 0; i < count; i += 4) {
-            float lowX = corners[i].x, highX = lowX, lowY = corners[i].y, highY = lowY;
-            for (std::size_t k = i + 1; k < i + 4; ++k) {
-                lowX = std::min(lowX, corners[k].x);
-                highX = std::max(highX, corners[k].x);
-                lowY = std::min(lowY, corners[k].y);
-                highY = std::max(highY, corners[k].y);
-            }
+            const Box box = boxOf(corners + i, 4);
             const auto cell = [](float at) { return int(std::clamp(at, 0.0f, cells - 1.0f)); };
-            const int left = cell(lowX * perX), right = cell(highX * perX);
+            const int left = cell(box.left * perX), right = cell(box.right * perX);
             const std::uint32_t bits = (~0u >> (cells - 1 - right)) & (~0u << left);
-            for (int row = cell(lowY * perY), top = cell(highY * perY); row <= top; ++row)
+            for (int row = cell(box.low * perY), top = cell(box.high * perY); row <= top; ++row)
                 result.rows[std::size_t(row)] |= bits;
         }
         return result;
+    }
+
+    bool isInClip(const Box& box) const
+    {
+        if (clips.empty())
+            return true;
+        const ClipBox& clip = clips.back();
+        const auto x = [this](float unit) { return float(originX) + unit * scale; };
+        const auto y = [this](float unit) { return float(originY) + unit * scale; };
+        return x(box.right) > float(clip.x) && x(box.left) < float(clip.x + clip.width) &&
+               y(box.high) > float(clip.y) && y(box.low) < float(clip.y + clip.height);
     }
 
     // Room for quads that are drawn after everything they may lie upon. The caller fills it.
@@ -227,7 +264,7 @@ struct Renderer::Machinery {
                     cover(batch.vertices.get() + batch.covered, batch.count - batch.covered));
                 batch.covered = batch.count;
             }
-            if (batch.coverage.meets(wanted))
+            if (batch.coverage.meets(wanted) && overlaps(batch, boxOf(quads, count)))
                 break;
         }
 
@@ -503,6 +540,11 @@ void Renderer::quad(Texture* texture, const Vertex (&corners)[4], Shader* shader
     if (!m->drawing)
         return;
     Machinery& machinery = *m;
+    const bool seen = machinery.shaping || std::ranges::any_of(corners, [](const Vertex& v) {
+                          return v.r || v.g || v.b || v.a;
+                      });
+    if (!seen || !machinery.isInClip(boxOf(corners, 4)))
+        return;
     if (!texture)
         texture = machinery.white.get();
     if (!shader || machinery.threshold >= 0)
@@ -666,6 +708,11 @@ void Renderer::popClip()
         m->clips.pop_back();
 }
 
+bool Renderer::isInClip(Rect world) const
+{
+    return m->isInClip({world.x, world.maxX(), world.y, world.maxY()});
+}
+
 void Renderer::stencilled(const std::function<void()>& stencil,
                           const std::function<void()>& content, bool inverted, float alphaThreshold)
 {
@@ -694,8 +741,10 @@ void Renderer::stencilled(const std::function<void()>& stencil,
         if (!m->marking)
             m->marking = Shader::marking();
     }
+    const bool outerShaping = std::exchange(m->shaping, true);
     stencil();
     m->send();
+    m->shaping = outerShaping;
     m->threshold = outerThreshold;
 
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

@@ -89,6 +89,8 @@ public:
     // Clips to a rectangle of the world; clips nest.
     void pushClip(Rect world);
     void popClip();
+    // Whether something there could show.
+    bool isInClip(Rect world) const;
     // Draws `content` only where `stencil` drew with more alpha than the threshold (or only where
     // it did not). From a threshold of 1 on the whole shape counts, whatever its alpha.
     void stencilled(const std::function<void()>& stencil, const std::function<void()>& content,

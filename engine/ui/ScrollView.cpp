@@ -1,3 +1,4 @@
+#include "engine/render/Renderer.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
 
@@ -8,12 +9,33 @@ namespace {
 constexpr float dragStart = 8;
 // How long the container would go on at the speed it was let go with.
 constexpr float glideSeconds = 0.3f;
+
+// What lies inside a view. Children that are far from it cost nothing; each may reach beyond its
+// edges by its own size.
+class Container : public Node {
+public:
+    static Container* create() { return make<Container>(); }
+    void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override
+    {
+        if (!isVisible())
+            return;
+        const Transform world = parentToWorld * toParent();
+        const float passed = parentOpacity * float(getOpacity()) / 255;
+        for (Node* child : getChildren()) {
+            const Rect box = child->getBoundingBox();
+            const bool sized = box.width > 0 && box.height > 0;
+            if (!sized || renderer.isInClip(world.cover({box.x - box.width, box.y - box.height,
+                                                         3 * box.width, 3 * box.height})))
+                child->visit(renderer, world, passed);
+        }
+    }
+};
 } // namespace
 
 bool ScrollView::init()
 {
     clipping = true;
-    Node* container = Node::create();
+    Node* container = Container::create();
     container->setCascadeOpacity(true);
     container->setName("innerContainer");
     addChild(container);

@@ -4,7 +4,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
-#include "engine/ui/Widgets.h"
+#include "engine/ui/Scrolling.h"
 #include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -150,14 +150,17 @@ TEST_F(Drawing, takesGreyOffWithoutATrace)
 // Pictures of one texture are drawn together, but never under what they lie on.
 TEST_F(Drawing, sharesDrawCallsAndKeepsTheOrder)
 {
-    for (int i = 0; i < 5; ++i) {
-        add(quarters.get(), {20 + i * 40.0f, 70});
-        square({20 + i * 40.0f, 70}, 6, white);
+    for (int i = 0; i < 9; ++i) {
+        const Vec2 place = {15 + i * 20.5f, 70};
+        add(quarters.get(), place);
+        square(place, 6, white);
+        // Unseen, it holds nothing up.
+        add(quarters.get(), place)->setOpacity(0);
     }
     look();
     EXPECT_EQ(Director::get().renderer().drawCalls(), 2);
-    EXPECT_EQ(at(20, 70), white);
-    EXPECT_EQ(at(180, 70), white);
+    EXPECT_EQ(at(15, 70), white);
+    EXPECT_EQ(at(179, 70), white);
 
     add(quarters.get(), {25, 65});
     look();
@@ -446,6 +449,34 @@ TEST_F(Drawing, AFrameInWhichNothingChangedIsNotDrawn)
     Director::get().getView()->setFrameSize({width, height});
     look();
     EXPECT_EQ(at(50, 50), black);
+}
+
+TEST_F(Drawing, AScrollViewDrawsWhatIsNearIt)
+{
+    struct Card : Widget {
+        int* drawn = nullptr;
+        static Card* create() { return make<Card>(); }
+        void draw(Renderer&, const Transform&, float) override { ++*drawn; }
+    };
+    int drawn = 0;
+    ListView* list = ListView::create();
+    list->setDirection(Direction::horizontal);
+    list->setContentSize({100, 50});
+    for (int i = 0; i < 50; ++i) {
+        Card* card = Card::create();
+        card->drawn = &drawn;
+        card->setContentSize({50, 50});
+        list->pushBackCustomItem(card);
+    }
+    scene->addChild(list);
+    for (const float percent : {0.0f, 50.0f, 100.0f}) {
+        list->jumpToPercent({percent, 0});
+        turn();
+        drawn = 0;
+        turn();
+        EXPECT_GE(drawn, 2) << percent;
+        EXPECT_LE(drawn, 6) << percent;
+    }
 }
 
 TEST_F(Drawing, WhatAFullScreenPictureHidesIsNotDrawn)

@@ -13,8 +13,6 @@
 #include "engine/scene/Director.h"
 
 #include <algorithm>
-#include <cstdint>
-#include <limits>
 
 namespace {
 
@@ -94,17 +92,10 @@ void reportChange(const Currency& currency, int amount, const std::string& reaso
     report(currency.changed, parameters, amount);
 }
 
-// Nobody gets poor by getting more than can be counted.
-int sum(int have, int amount)
-{
-    using Limits = std::numeric_limits<int>;
-    return int(std::clamp<std::int64_t>(std::int64_t(have) + amount, Limits::min(), Limits::max()));
-}
-
 bool add(const Currency& currency, int amount, const std::string& reason)
 {
     GameDataBaseManager& data = GameDataBaseManager::getInstance();
-    const int balance = sum(data.getUserInfo().*currency.amount, amount);
+    const int balance = Senders::sum(data.getUserInfo().*currency.amount, amount);
     if (balance < 0)
         return false;
     reportChange(currency, amount, reason);
@@ -116,7 +107,8 @@ void addOnServer(const Currency& currency, int amount, const std::string& reason
                  GameDataBaseManager::CurrencyDone done)
 {
     const bool enough =
-        sum(GameDataBaseManager::getInstance().getUserInfo().*currency.amount, amount) >= 0;
+        Senders::sum(GameDataBaseManager::getInstance().getUserInfo().*currency.amount, amount) >=
+        0;
     if (currency.batch)
         WWebSocketUtils::startCollect(currency.batch);
     currency.send(currency.request, amount,
@@ -161,7 +153,7 @@ bool GameDataBaseManager::addBlock(int amount, const std::string& reason)
 
 bool GameDataBaseManager::addRank(int amount)
 {
-    const int now = std::max(0, sum(player.RanksNum, amount));
+    const int now = std::max(0, Senders::sum(player.RanksNum, amount));
     reportNewRank(player.RanksNum, now);
     setUserInfo(0, "RanksNum", now);
     Global::In().setPlayerRankPoints(now);
@@ -213,7 +205,7 @@ void GameDataBaseManager::addBlock_network(int amount, const std::string& reason
 void GameDataBaseManager::addRank_network(int amount, CurrencyDone done)
 {
     const int before = player.RanksNum;
-    const int now = std::max(0, sum(before, amount));
+    const int now = std::max(0, Senders::sum(before, amount));
     WWebSocketUtils::startCollect("addRank_network");
     if (amount > 0)
         TrophyFacadeTools::setCountWithMaxValue(TrophyFacadeTools::rank,

@@ -11,6 +11,7 @@
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/GameLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -277,7 +278,8 @@ bool Session::reachMenu()
         const Node* login = shown<UserLoginLayer_V2>();
         stuckAtLogin =
             login && !shown<PopUpLayerNew>() && !shown<WaitingLayer>() ? stuckAtLogin + 1 : 0;
-        if (stuckAtLogin > 30)
+        // A player whose lesson the line made forgotten leaves the court.
+        if (stuckAtLogin > 30 || shown<GameLayer>())
             startAnew();
     }
     return false;

@@ -350,8 +350,9 @@ void WWebSocketUtils::connectWithIpAndPort(const std::string& address,
 
 void WWebSocketUtils::initMsgIdWhenLoginSucceed(int id)
 {
-    // Whatever the server says, there is room to count on.
-    current()->lastId = std::clamp(id, 0, 1'000'000'000);
+    // No account comes that far. Counting on from such a number would make the server keep it.
+    constexpr int mostBelieved = 1'000'000'000;
+    current()->lastId = id > 0 && id <= mostBelieved ? id : 0;
 }
 
 void WWebSocketUtils::cleanSomeDataWhenRelogin()

@@ -2,6 +2,7 @@
 
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -22,6 +23,14 @@ const NetModelSpace::UserLogin& NetDataCenter::getUserLogin()
 void NetDataCenter::setUserLogin(const NetModelSpace::UserLogin& login)
 {
     userLogin() = login;
+    // Whatever the server says, there is room to count on.
+    using Player = NetModelSpace::BasicUserInfo;
+    constexpr int most = 2'000'000'000;
+    Player& player = userLogin().basicUserInfo;
+    for (int Player::*number :
+         {&Player::Level, &Player::LevelExp, &Player::CoinsNum, &Player::DiamondsNum,
+          &Player::TicketsNum, &Player::BlocksNum, &Player::RanksNum})
+        player.*number = std::clamp(player.*number, 0, most);
     NetTimeSys::onEnterGameGetTime();
 }
 

@@ -4,6 +4,8 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <limits>
 
 using Senders = SocketSendMsgUtils_basicUserInfo;
 using Numbers = std::map<std::string, int>;
@@ -18,13 +20,13 @@ UserInfo& player()
 void add(int UserInfo::*balance, const std::string& column, const std::string& event, int amount,
          const Senders::CurrencyDone& done)
 {
-    if (player().*balance + amount < 0) {
+    if (Senders::sum(player().*balance, amount) < 0) {
         answer(done, false, false);
         return;
     }
     Senders::tell("206", event, Numbers{{column, amount}}, [balance, amount, done](bool success) {
         if (success) {
-            player().*balance += amount;
+            player().*balance = Senders::sum(player().*balance, amount);
             // Two prices may have been under way where the balance was enough for either.
             success = player().*balance >= 0;
         }
@@ -35,6 +37,12 @@ void add(int UserInfo::*balance, const std::string& column, const std::string& e
 }
 
 } // namespace
+
+int Senders::sum(int have, int amount)
+{
+    using Limits = std::numeric_limits<int>;
+    return int(std::clamp<std::int64_t>(std::int64_t(have) + amount, Limits::min(), Limits::max()));
+}
 
 void Senders::sendMsg_modifyBasicUserInfo_addForCoinsNum(const std::string& event, int amount,
                                                          const CurrencyDone& done)
@@ -63,7 +71,7 @@ void Senders::sendMsg_modifyBasicUserInfo_addForBlocksNum(const std::string& eve
 void Senders::sendMsg_modifyBasicUserInfo_addForRanksNum(const std::string& event, int amount,
                                                          const CurrencyDone& done)
 {
-    const int points = std::max(0, player().RanksNum + amount);
+    const int points = std::max(0, sum(player().RanksNum, amount));
     sendMsg_setBasicUserInfo(event, {{"RanksNum", points}}, [points, done](bool success) {
         if (success) {
             player().RanksNum = points;

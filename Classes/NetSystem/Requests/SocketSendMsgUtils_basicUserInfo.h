@@ -34,6 +34,9 @@ public:
     static void sendMsg_modifyBasicUserInfo_addForRanksNum(const std::string& event, int amount,
                                                            const CurrencyDone& done);
 
+    // Nobody gets poor by getting more than can be counted.
+    static int sum(int have, int amount);
+
     // Only the server's record: the caller changes the one here.
     static void sendMsg_setBasicUserInfo(const std::string& event,
                                          const std::map<std::string, int>& values,

@@ -21,7 +21,8 @@ const char* const event = "Global::tournamentPreLoad";
 // The places that are taken once so many rounds were played.
 int takenSlots(int round)
 {
-    return round > 5   ? Bracket::finalPair
+    return round > 6   ? Bracket::slotCount
+           : round > 5 ? Bracket::finalPair
            : round > 4 ? Bracket::last4
            : round > 3 ? Bracket::last8
                        : Bracket::last16;

@@ -190,6 +190,9 @@ void TournamentCareer::countMatch(int leftSets, int rightSets, bool quit)
     const int played = global.m_tournamentRound + 1;
     const Bracket after =
         withResult(*global.m_tournamentBracket, played - 1, leftSets, rightSets, quit);
+    // Again, as the round's draw may not have reached the server.
+    if (played > Bracket::groupRounds)
+        sendPlaces(after, played - 1);
     sendEntrants(after, played, "TournamentLayer::checkForContinue");
     UserDefaultNetDataCenter::setDataForKey(roundKey, Value(played), [after, played](bool success) {
         Global& global = Global::In();

@@ -212,9 +212,25 @@ bool isPlayerIn(const Bracket& bracket, int played)
         return true;
     if (played < Bracket::roundCount)
         return getOpponent(bracket, played, Bracket::player) != Bracket::nobody;
-    const int other = getOpponent(bracket, Bracket::roundCount - 1, Bracket::player);
-    return other != Bracket::nobody && bracket.entrants[Bracket::player].results.back() >
-                                           bracket.entrants[std::size_t(other)].results.back();
+    return getChampion(bracket) == Bracket::player;
+}
+
+Bracket playOut(Bracket bracket, int played, const std::function<int()>& draw)
+{
+    for (int round = played; round < Bracket::roundCount; ++round)
+        bracket = settle(withResult(std::move(bracket), round, 0, 0, true), round + 1, draw);
+    return bracket;
+}
+
+int getChampion(const Bracket& bracket)
+{
+    for (const auto& [first, second] : getPairs(bracket, Bracket::roundCount - 1)) {
+        const int one = bracket.entrants[std::size_t(first)].results.back();
+        const int other = bracket.entrants[std::size_t(second)].results.back();
+        if (one != other)
+            return one > other ? first : second;
+    }
+    return Bracket::nobody;
 }
 
 int getPlacing(int played, bool isIn)

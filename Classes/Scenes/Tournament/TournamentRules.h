@@ -41,6 +41,10 @@ std::array<int, 4> rankGroup(const TournamentBracket& bracket, int group, int pl
 
 // After a settled round; after the last one, whether the player is the champion.
 bool isPlayerIn(const TournamentBracket& bracket, int played);
+// The rounds that are left, without the player: he loses what he doesn't play.
+TournamentBracket playOut(TournamentBracket bracket, int played, const std::function<int()>& draw);
+// TournamentBracket::nobody before the final was played.
+int getChampion(const TournamentBracket& bracket);
 // 1 for the champion, 2 for the finalist, then 4, 8, 16 and 32.
 int getPlacing(int played, bool isIn);
 // For CaculateTools::caculateTournamentChest; 0: there is no chest.

@@ -24,7 +24,7 @@ TEST_F(Answered, ABracketIsFilledAsFarAsItWasPlayed)
 {
     const struct {
         int round, filled;
-    } cases[] = {{0, 32}, {2, 32}, {3, 32}, {4, 48}, {5, 56}, {6, 60}};
+    } cases[] = {{0, 32}, {2, 32}, {3, 32}, {4, 48}, {5, 56}, {6, 60}, {7, 62}};
     Rows rows;
     for (const auto& [round, filled] : cases) {
         SCOPED_TRACE(round);
@@ -32,7 +32,9 @@ TEST_F(Answered, ABracketIsFilledAsFarAsItWasPlayed)
         ASSERT_TRUE(bracket);
         EXPECT_EQ(bracket->entrants[5].results[1], 2);
         EXPECT_NE(bracket->slots[filled - 1], Bracket::nobody);
-        EXPECT_EQ(bracket->slots[filled], Bracket::nobody);
+        if (filled < Bracket::slotCount) {
+            EXPECT_EQ(bracket->slots[filled], Bracket::nobody);
+        }
     }
 }
 

@@ -6,6 +6,8 @@
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
+#include <cmath>
+
 using namespace engine;
 
 void UserTreasureNode::initAfterLoadFromCsb()
@@ -38,7 +40,7 @@ void UserTreasureNode::refreshUI()
     const int before = shown;
     number->runAction(tween(runTime, 0, 1,
                             [this, before, amount](float share) {
-                                show(before + int(float(amount - before) * share));
+                                show(int(std::lerp(double(before), double(amount), double(share))));
                             }),
                       run);
 }

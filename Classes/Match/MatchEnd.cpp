@@ -185,6 +185,12 @@ void MatchEnd::finish(bool success)
 
 void MatchEnd::addSummaryLayer()
 {
+    // The player answers first, so that he sees his rewards come.
+    if (const Ptr<Node> open = openQuestion.get(); open && open->getParent()) {
+        constexpr float untilItCloses = 0.25f;
+        runAction(sequence({delay(untilItCloses), call([this] { addSummaryLayer(); })}));
+        return;
+    }
     const Skill& skill = Global::In().m_player->skill;
     SummaryLayer* summary = SummaryLayer::create();
     summary->initBaseData(rewards.rank, rewards.coins, result.isWon());

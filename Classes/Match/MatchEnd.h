@@ -40,6 +40,7 @@ private:
     // Of a ranked match
     void getRankedRewards(int winsBefore);
     void celebrate(int matches, int wins);
+    void ask(engine::Node* popUp);
     bool showRate(int wins);
     static void rateCallBack(bool rates);
 
@@ -47,4 +48,5 @@ private:
     MatchRewards rewards;
     LoadEffect* background = nullptr; // a child
     PlayerAnimate* finalists[2] = {};
+    engine::Weak<engine::Node> openQuestion;
 };

@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int popUpZ = 100, shareZ = 10;
+constexpr int popUpZ = 100;
 
 // Events and their parameters by number
 constexpr int milestoneEvent = 4, milestone = 5;
@@ -162,11 +162,11 @@ void MatchEnd::celebrate(int matches, int wins)
     if (!result.isPlayOff && !rates) {
         constexpr int lastFiveNil = 20;
         if (wins == 10 || wins == 20 || wins == 50 || wins == 100) {
-            addChild(SharePopUp::create(SharePopUp::winsInAll, wins), shareZ);
+            ask(SharePopUp::create(SharePopUp::winsInAll, wins));
         } else if (result.allFiveNil && (fiveNil == 3 || fiveNil == 10 || fiveNil == lastFiveNil)) {
             if (fiveNil == lastFiveNil)
                 local.setInt("fiveToZeroMatch", 0);
-            addChild(SharePopUp::create(SharePopUp::fiveToZero, fiveNil), popUpZ);
+            ask(SharePopUp::create(SharePopUp::fiveToZero, fiveNil));
         }
     }
 
@@ -175,6 +175,12 @@ void MatchEnd::celebrate(int matches, int wins)
                         MultiLanguageUtils::getCurrentLanguageType() == MyLanguageType::cn;
     if (counts && matches - local.getInt("winRewardVideoShowMatches") >= host.getVideoRate())
         local.setInt("winRewardVideoShowMatches", matches);
+}
+
+void MatchEnd::ask(Node* popUp)
+{
+    openQuestion = popUp;
+    addChild(popUp, popUpZ);
 }
 
 bool MatchEnd::showRate(int wins)
@@ -187,7 +193,7 @@ bool MatchEnd::showRate(int wins)
     preferences().setInt("lastRateShowInMatch", wins);
     PopUpLayer* question = PopUpLayer::create(0);
     question->buttonCallBack = [](PopUpLayer::Tag tag) { rateCallBack(tag == PopUpLayer::yes); };
-    addChild(question, popUpZ);
+    ask(question);
     reportRate(rateShown, "matchWin");
     return true;
 }

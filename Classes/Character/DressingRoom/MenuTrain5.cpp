@@ -73,6 +73,14 @@ std::vector<Equip> itemsOf(EquipType kind)
     return items;
 }
 
+bool isAffordable(const Equip& item)
+{
+    const auto currency = static_cast<Price>(item.getBuyType());
+    return !item.isOwned() && item.isUnlocked() && currency != Price::store &&
+           canPay(GameDataBaseManager::getInstance().getUserInfo(),
+                  static_cast<int>(item.getBuyValue()), currency);
+}
+
 } // namespace
 
 bool MenuTrain5::init(Protocol_UserTreasureUI* shownAbove)
@@ -137,7 +145,7 @@ void MenuTrain5::onEnterTransitionDidFinish()
     checkDefaultDisplayEquip();
 }
 
-// What is new comes first; otherwise any kind may.
+// What is new comes first; otherwise any kind may, of which the player can buy something.
 void MenuTrain5::checkDefaultDisplayEquip()
 {
     Preferences& kept = preferences();
@@ -147,7 +155,13 @@ void MenuTrain5::checkDefaultDisplayEquip()
         showStuffCategory(kind, true, kept.getInt("newEquipID", -1));
         return;
     }
-    const int page = RandomCenter::In().getRandOfEvent(0, true) % itemKindCount;
+    std::vector<int> choice;
+    for (int page = 0; page < itemKindCount; ++page)
+        if (std::ranges::any_of(itemsOf(static_cast<EquipType>(page)), isAffordable))
+            choice.push_back(page);
+    const int random = RandomCenter::In().getRandOfEvent(0, true);
+    const int page = choice.empty() ? random % itemKindCount
+                                    : choice[static_cast<std::size_t>(random) % choice.size()];
     showStuffCategory(page, false, getWornID(page));
 }
 

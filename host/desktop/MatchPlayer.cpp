@@ -8,7 +8,9 @@ using namespace engine;
 
 namespace {
 
-const char* const strike = "hitLong";
+const char *const strike = "hitLong", *const shortStrike = "hitShort";
+// Whoever stands behind it gets a short one.
+constexpr float deep = 800;
 // A stroke takes so many frames to reach the shuttle, and keeps the player busy for so many.
 constexpr float untilHit = 6;
 constexpr int busy = 20;
@@ -59,7 +61,8 @@ void MatchPlayer::play()
 
     const Vec2 met = place + speed * untilHit - feet - reach;
     if (comes && pause == 0 && std::abs(met.x) < reachAhead && std::abs(met.y) < reachHigh) {
-        hands.tap(strike);
+        const Node* opponent = findShown("rightFigure");
+        hands.tap(opponent && opponent->getPosition().x > deep ? shortStrike : strike);
         pause = busy;
     }
 }

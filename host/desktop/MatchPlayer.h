@@ -3,7 +3,7 @@
 #include "host/desktop/Hands.h"
 
 // Plays a match as somebody does who sees the screen: he runs to where the shuttle comes down, and
-// strikes when it is in reach.
+// strikes when it is in reach, away from the opponent.
 class MatchPlayer {
 public:
     explicit MatchPlayer(Hands& hands) : hands(hands) {}

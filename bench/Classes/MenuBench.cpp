@@ -10,7 +10,9 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Scenes/Confetti.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/WorldCup/WorldCupMap.h"
 #include "bench/Allocations.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
@@ -124,8 +126,30 @@ void scrollDressingRoom(benchmark::State& state)
     state.counters["draw calls"] = menu.director.renderer().drawCalls();
 }
 
+// The map with the most hosts, in the middle of its cups, and a champion's paper over it
+void idleWorldCupMap(benchmark::State& state)
+{
+    Menu menu;
+    const Ptr<Scene> scene = Scene::create();
+    menu.director.replaceScene(scene.get());
+    ScrollView* view = ScrollView::create();
+    view->setContentSize({1136, 639});
+    scene->addChild(view);
+    WorldCupMap map(view, {});
+    map.show(3, 8, false);
+    scene->addChild(Confetti::create(1e9f));
+    menu.pass(120);
+    const long before = allocationsSoFar();
+    for (auto _ : state)
+        menu.pass(1);
+    state.counters["allocations a frame"] =
+        double(allocationsSoFar() - before) / double(state.iterations());
+    state.counters["draw calls"] = menu.director.renderer().drawCalls();
+}
+
 } // namespace
 
 BENCHMARK(idleMainMenu)->Unit(benchmark::kMillisecond);
 BENCHMARK(openDressingRoom)->Unit(benchmark::kMillisecond);
+BENCHMARK(idleWorldCupMap)->Unit(benchmark::kMillisecond);
 BENCHMARK(scrollDressingRoom)->Unit(benchmark::kMillisecond);

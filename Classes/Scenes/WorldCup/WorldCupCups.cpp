@@ -33,7 +33,7 @@ using Rules = WorldCupRules;
 namespace {
 
 constexpr int cupText = 511, notOpenText = 510, regionText = 497, shareKind = 5;
-constexpr int finishText = 527, pointsText = 528;
+constexpr int finishText = 527, pointsText = 528, praiseText = 532, rewardText = 88;
 constexpr int rewardTag = 1;
 constexpr int confettiZ = 5, chestZ = 20;
 constexpr const char* trophies = "WorldCup/schedule/cup_";
@@ -197,7 +197,8 @@ void WorldCupLayer::initClearLayer()
     const std::string name = finishes[finish].before + getStringWithId(finishes[finish].text);
     explain(fillText(getStringWithId(finishText) + " " + getStringWithId(pointsText), name,
                      Career::getPoints()));
-    nodeNamed(panel, "shine")->setVisible(finish >= Rules::third);
+    const bool isOnPodium = finish >= Rules::third;
+    setTextWithLanguage(textNamed(panel, "Title_text"), isOnPodium ? praiseText : rewardText, 34);
 
     Node* place = nodeNamed(panel, "Reward_node");
     place->removeAllChildren();
@@ -218,10 +219,16 @@ void WorldCupLayer::initClearLayer()
         place->addChild(coins);
     }
 
+    for (const char* name : {"rays", "shine"}) {
+        Node* light = nodeNamed(panel, name);
+        light->setVisible(isOnPodium);
+        light->stopAllActions();
+        light->runAction(repeatForever(rotateBy(24, 360)));
+    }
     standAt("player_cup");
     SoundControl& sound = SoundControl::sharedCenter();
     if (!isChampion) {
-        if (finish >= Rules::third)
+        if (isOnPodium)
             sound.myPlayEffectOgg("win");
         else
             sound.myPlayEffect("losemix");
@@ -236,8 +243,10 @@ void WorldCupLayer::celebrate()
     if (figure)
         figure->displayAnimation(GameAnimationType::matchWon, true);
     SoundControl& sound = SoundControl::sharedCenter();
-    sound.myPlayEffect("victoryver5");
     sound.myPlayEffect("Crowd-Cheering");
+    celebrates = true;
+    sound.myStopBackMusic();
+    sound.myPlayBackgroundMusic("Champion");
     Confetti* paper = Confetti::create();
     getRootNode()->addChild(paper, confettiZ);
     confetti = engine::Weak<Node>(paper);

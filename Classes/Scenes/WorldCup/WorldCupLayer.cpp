@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 using namespace engine;
 using Rules = WorldCupRules;
@@ -64,8 +65,6 @@ bool WorldCupLayer::init()
     timeline = Timeline::create(sceneFile);
     getRootNode()->runAction(timeline);
     addKeyboardEventListener();
-    SoundControl& sound = SoundControl::sharedCenter();
-    sound.myPlayBackgroundMusic("MainMusic" + std::to_string(SoundControl::getTrack()));
     initLayer();
     showLayer(nothing);
     open();
@@ -135,8 +134,12 @@ void WorldCupLayer::showLayer(CURTYPE type)
     if (figure)
         figure->removeFromParent();
     figure = nullptr;
+    if (std::exchange(celebrates, false))
+        SoundControl::sharedCenter().myStopBackMusic();
     if (const Ptr<Node> paper = confetti.get())
         paper->removeFromParent();
+    SoundControl::sharedCenter().myPlayBackgroundMusic("MainMusic" +
+                                                       std::to_string(SoundControl::getTrack()));
     for (const Screen& each : screens)
         if (each.panel) {
             Node* panel = nodeNamed(getRootNode(), each.panel);

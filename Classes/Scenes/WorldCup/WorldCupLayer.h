@@ -83,6 +83,7 @@ private:
     CURTYPE shown = nothing;
     int chosenRegion = -1; // looked at, and not paid for yet
     int shownTeam = 0;
-    bool waiting = false; // for the server
-    bool travels = false; // he has just won a cup, or left one
+    bool waiting = false;    // for the server
+    bool celebrates = false; // with music of its own
+    bool travels = false;    // he has just won a cup, or left one
 };

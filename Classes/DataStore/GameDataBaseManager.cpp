@@ -452,7 +452,9 @@ ItemLevelBaseInfo GameDataBaseManager::getItemLevel(EquipType kind, int ID, int 
 
 void GameDataBaseManager::useUserItem(EquipType kind, const UserItemBaseInfo& row)
 {
-    group(kind).user[row.ID] = row;
+    constexpr int highestLevel = 1000;
+    UserItemBaseInfo& kept = group(kind).user[row.ID] = row;
+    kept.Level = std::clamp(row.Level, 0, highestLevel);
     if (row.UseState == 1)
         inUse.at(static_cast<std::size_t>(kind)) = row.ID;
 }

@@ -9,12 +9,20 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/IAPUtils.h"
+#include "Classes/Goals/MenuDailyTaskLayer.h"
+#include "Classes/Goals/MenuTrophy.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/Confetti.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/MainMenu/MenuProfile.h"
+#include "Classes/Scenes/SettingLayer.h"
+#include "Classes/Scenes/Shop/SellPopUps.h"
+#include "Classes/Scenes/SignIn/SignIn5.h"
 #include "Classes/Scenes/WorldCup/WorldCupMap.h"
 #include "bench/Allocations.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/Renderer.h"
@@ -56,6 +64,7 @@ struct Menu {
         Global::In().preHandelGameCoinfig();
         Global::In().initPlayerData();
         PlayerAnimate::initAnimationData();
+        IAPUtils::getInstance().initIAP();
         CsbNodeRegistMgr::registCsbNodes();
 
         scene->addChild(MainLayer5::create());
@@ -109,6 +118,36 @@ void openDressingRoom(benchmark::State& state)
     }
 }
 
+// Any other, up to its first picture; the first opening since the start also reads its pictures.
+template <class Panel> void openPanel(benchmark::State& state)
+{
+    Menu menu;
+    double first = 0;
+    for (auto _ : state) {
+        const double begin = monotonicSeconds();
+        Node* panel = Panel::create();
+        menu.scene->addChild(panel);
+        menu.pass(1);
+        state.PauseTiming();
+        if (first == 0)
+            first = monotonicSeconds() - begin;
+        panel->removeFromParent();
+        menu.pass(1);
+        state.ResumeTiming();
+    }
+    state.counters["first ms"] = first * 1000;
+}
+
+struct Shop {
+    static Node* create() { return MenuShop::create(MenuShop::coins); }
+};
+struct DailyTasks {
+    static Node* create() { return MenuDailyTaskLayer::createAndInitFromCsb(); }
+};
+struct SignInGifts {
+    static Node* create() { return SignIn5::create({}); }
+};
+
 void scrollDressingRoom(benchmark::State& state)
 {
     Menu menu;
@@ -152,4 +191,12 @@ void idleWorldCupMap(benchmark::State& state)
 BENCHMARK(idleMainMenu)->Unit(benchmark::kMillisecond);
 BENCHMARK(openDressingRoom)->Unit(benchmark::kMillisecond);
 BENCHMARK(idleWorldCupMap)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<Shop>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<MenuTrophy>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<DailyTasks>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<SignInGifts>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<MenuProfile>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<SettingLayer>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<ChampionPackageLayerV5>)->Unit(benchmark::kMillisecond);
+BENCHMARK(openPanel<SellPopUpLimit>)->Unit(benchmark::kMillisecond);
 BENCHMARK(scrollDressingRoom)->Unit(benchmark::kMillisecond);

@@ -210,8 +210,11 @@ void ChampionPackageLayerV5::showFigure()
     CharacterData champion = *Global::In().m_player;
     champion.worn(EquipType::Skin).init(EquipType::Skin, outfit::none);
     for (const Equip& part : championSuit())
-        if (part.getSex() == 0 || part.getSex() == (champion.isMale ? 1 : 2))
+        if (part.getSex() == 0 || part.getSex() == (champion.isMale ? 1 : 2)) {
             champion.worn(part.getEquipType()) = part;
+            if (part.getEquipType() == EquipType::Pants)
+                nodeNamed<Sprite>(getRootNode(), "part1")->setPicture(part.getPictureName());
+        }
     auto* figure = PlayerAnimate::create();
     figure->addShadow();
     nodeNamed(getRootNode(), "playerNode")->addChild(figure);

@@ -164,7 +164,8 @@ void BuyChestShopItem::showTicketsPrice()
     auto* icon = nodeNamed<Sprite>(this, "buyBtnIcon_coins");
     icon->setPicture(price.inDiamonds ? "diamondCOIN.png" : "Icon-Coin-small.png");
     icon->setScale(price.inDiamonds ? 0.7f : 0.8f);
-    setText("pointNumTxt_coins", std::to_string(price.amount));
+    setPrice("pointNumTxt_coins", price.amount,
+             price.inDiamonds ? &UserInfo::DiamondsNum : &UserInfo::CoinsNum);
 }
 
 void BuyChestShopItem::showFineGear(ShopProtocol* shop)
@@ -174,7 +175,7 @@ void BuyChestShopItem::showFineGear(ShopProtocol* shop)
     setText("DescriptionTxt", getStringWithId(highQuality));
     nodeNamed<Sprite>(this, "CoinIcon")->setPicture("smallICON_equipment04.png");
     setText("ChestTxt", "100%");
-    setText("pointNumTxt_diamonds", std::to_string(fineGearPrice));
+    setPrice("pointNumTxt_diamonds", fineGearPrice, &UserInfo::DiamondsNum);
     onBuy("buyWithDiamondsBtn", [this, shop] { diamondsChestButtonClicked(shop); });
 }
 

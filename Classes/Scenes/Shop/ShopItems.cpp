@@ -31,6 +31,33 @@ constexpr int bestValue = 299;
 
 } // namespace
 
+void ShopItem::onEnter()
+{
+    CsbNode_abstract::onEnter();
+    DispatchMessageManager::registListenerForMessage_MainLayer(this, [this](int message) {
+        if (message == DispatchMessageManager::refresh)
+            showWhetherPayable();
+    });
+}
+
+void ShopItem::setPrice(const std::string& text, int amount, int UserInfo::*currency)
+{
+    priceText = nodeNamed<Text>(this, text);
+    price = amount;
+    priceCurrency = currency;
+    priceText->setString(std::to_string(amount));
+    showWhetherPayable();
+}
+
+void ShopItem::showWhetherPayable()
+{
+    constexpr Color white{255, 255, 255}, tooDear{255, 120, 104};
+    if (priceText)
+        priceText->setTextColor(
+            GameDataBaseManager::getInstance().getUserInfo().*priceCurrency < price ? tooDear
+                                                                                    : white);
+}
+
 void ShopItem::setText(const std::string& name, const std::string& words)
 {
     nodeNamed<Text>(this, name)->setString(words);
@@ -67,7 +94,7 @@ void BuyCoinsShopItem::initAfterLoadFromCsb(EN_BUY_COINS_TYPE type, ShopProtocol
     setText("TopPercentageText", offer.labelId ? getStringWithId(offer.labelId)
                                                : "+" + std::to_string(offer.morePercent) + "%");
     setText("CountOfCoinsText", "+" + std::to_string(offer.coins));
-    setText("CountOfDiamondsText", std::to_string(offer.diamonds));
+    setPrice("CountOfDiamondsText", offer.diamonds, &UserInfo::DiamondsNum);
     onBuy("buyBtn", [this, offer, shop] { buyButtonClicked(offer.coins, offer.diamonds, shop); });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/CsbNode.h"
+#include "Classes/DataStore/PlayerRecord.h"
 #include "Classes/Economy/IapDiamondsModel.h"
 #include "engine/ui/Widgets.h"
 
@@ -14,16 +15,26 @@ public:
 
 // One card in the shop's list. Its scene file has the looks; the kind, set once, the rest.
 class ShopItem : public CsbNode_abstract {
+public:
+    void onEnter() override;
+
 protected:
     void setText(const std::string& name, const std::string& words);
     void show(const std::string& name, bool visible = true);
+    // In red as long as the player can't pay it.
+    void setPrice(const std::string& text, int amount, int UserInfo::*currency);
     // Buys with one tap. Until the answer calls `letBuyAgain` the button is off.
     void onBuy(const std::string& button, std::function<void()> buy);
     void letBuyAgain() { buying = false; }
     bool isBuying() const { return buying; }
 
 private:
+    void showWhetherPayable();
+
     bool buying = false;
+    engine::Text* priceText = nullptr; // a child, if the player pays in the game
+    int price = 0;
+    int UserInfo::*priceCurrency = nullptr;
 };
 
 // Coins for diamonds. The first kind is free: it leads to the daily tasks.

@@ -93,25 +93,24 @@ void WorldCupLayer::setRanking()
 {
     const Rules::Teams table = Career::getTable();
     Node* panel = nodeNamed(getRootNode(), "Rank_Panel");
-    const auto show = [&](int row, const std::string& name, int points) {
+    const auto show = [&](int row, const std::string& name, const std::string& points) {
         Node* line = nodeNamed(panel, "Rank_" + std::to_string(row));
         localizeText(textNamed(line, "RankName"), name);
-        textNamed(line, "RankNum")->setString(std::to_string(points));
+        textNamed(line, "RankNum")->setString(points);
     };
     const auto own = std::ranges::find(table, Rules::player, &WorldCupCountryTeam::Pos);
     const bool hasBegun = !table.empty() && table.front().integral > 0;
     textNamed(panel, "RankPlace")
         ->setString(hasBegun ? std::to_string(own - table.begin() + 1) : "-");
-    show(0, getPlayerName(), Career::getPoints());
+    show(0, getPlayerName(), std::to_string(Career::getPoints()));
     for (int place = 1; place <= 3; ++place) {
-        if (!hasBegun || place > int(table.size())) {
-            textNamed(nodeNamed(panel, "Rank_" + std::to_string(place)), "RankName")->setString("");
-            textNamed(nodeNamed(panel, "Rank_" + std::to_string(place)), "RankNum")->setString("");
+        if (!hasBegun) {
+            show(place, "", "");
             continue;
         }
         const WorldCupCountryTeam& team = table[std::size_t(place - 1)];
         show(place, team.Pos == Rules::player ? getPlayerName() : getComputerName(team.AiID),
-             team.integral);
+             std::to_string(team.integral));
     }
 }
 
@@ -209,7 +208,7 @@ void WorldCupLayer::initClearLayer()
                 : LoadEffect::createAnimate("ANM_Gold.csb");
     if (shown) {
         place->addChild(shown, 0, rewardTag);
-        shown->setScale(isChest ? 0.6f : 1);
+        shown->setScale(isChest ? 0.52f : 1);
         shown->playLoop(isChest ? "Ready_Loop" : "Reward");
     }
     if (!isChest) {
@@ -219,6 +218,7 @@ void WorldCupLayer::initClearLayer()
         place->addChild(coins);
     }
 
+    nodeNamed(panel, "spots_1")->setVisible(isChampion);
     for (const char* name : {"rays", "shine"}) {
         Node* light = nodeNamed(panel, name);
         light->setVisible(isOnPodium);
@@ -242,6 +242,11 @@ void WorldCupLayer::celebrate()
 {
     if (figure)
         figure->displayAnimation(GameAnimationType::matchWon, true);
+    for (const char* lights : {"spots_1", "spots_2"}) {
+        Node* spots = nodeNamed(getRootNode(), lights);
+        spots->stopAllActions();
+        playTimeline(spots, "WorldCup/Spotlights.csb", "sweep", true);
+    }
     SoundControl& sound = SoundControl::sharedCenter();
     sound.myPlayEffect("Crowd-Cheering");
     celebrates = true;

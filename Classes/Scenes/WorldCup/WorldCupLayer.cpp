@@ -64,6 +64,8 @@ bool WorldCupLayer::init()
     initRootNode(sceneFile, true);
     timeline = Timeline::create(sceneFile);
     getRootNode()->runAction(timeline);
+    timeline->setFrameEventCallback(
+        [](const std::string&) { SoundControl::sharedCenter().myPlayEffect("stamp2"); });
     addKeyboardEventListener();
     initLayer();
     showLayer(nothing);

@@ -6,6 +6,7 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_worldCupSystem.h"
 
+#include <algorithm>
 #include <memory>
 
 namespace {

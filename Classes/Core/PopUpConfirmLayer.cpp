@@ -1,5 +1,6 @@
 #include "Classes/Core/PopUpConfirmLayer.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/NetSystem/Connection/GlobalDispachedEventListener.h"
@@ -81,6 +82,8 @@ bool PopUpConfirmLayer::commonInit(int textId, int titleId, int tipId)
     if (!Layer::init())
         return false;
     SoundControl::sharedCenter().myPlayEffect("popUp");
+    // Below may stand the main menu, where the key leaves the game.
+    backKey.push(Global::In().m_keyBackControl.get(), "closePopUp", [this] { closeBtnCallBack(); });
     Node* root = loadScene(sceneFile);
     if (!root)
         root = Node::create();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/PopUpConfirmButton.h"
 #include "Classes/Core/PopUpDealloc.h"
 #include "engine/scene/Layer.h"
@@ -8,7 +9,7 @@
 #include <vector>
 
 // Asks the player to choose: a title, a text, a close button and a row of choices. It closes with
-// the first choice, and tells which: 0 is the close button, 1 the first choice.
+// the first choice, and tells which: 0 is the close button or the back key, 1 the first choice.
 class PopUpConfirmLayer : public engine::Layer,
                           public PopUpConfirmButtonProtocol,
                           public PopUpConfirmDeallocCallbackProtocol {
@@ -50,6 +51,7 @@ private:
     bool commonInit(int textId, int titleId, int tipId);
     Callback onChosen;
     std::string deallocEvent;
+    BackKeyEntry backKey;
     engine::Text* title = nullptr;
     engine::Text* body = nullptr;
 };

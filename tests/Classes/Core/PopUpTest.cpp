@@ -109,7 +109,7 @@ TEST_F(PopUps, ChoicesStandAboutTheMiddleAndTellTheirNumberAfterTheirAction)
         if (count)
             tap({places[count].back(), 250});
         else
-            tap({50, 50});
+            Global::In().m_keyBackControl->keyBackCalled(); // as if closed
         EXPECT_EQ(told, count ? (std::vector{-1, int(count)}) : std::vector{0});
         told.clear();
     }

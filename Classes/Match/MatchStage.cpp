@@ -47,6 +47,7 @@ void MatchStage::createUI()
         return;
     hall->setPosition(court.net(), -120);
     addChild(hall);
+    PlayGroundMgr::dressForCup(hall);
 
     if (Node* seats = findByName(hall, "crowd")) {
         crowd = LoadEffect::createAnimate("BG_Crowds.csb");

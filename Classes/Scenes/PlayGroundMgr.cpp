@@ -2,6 +2,9 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Nodes.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "engine/render/Sprite.h"
 
 #include <algorithm>
 
@@ -91,4 +94,16 @@ std::string PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName()
     default:
         return "MenuBg/MenuBg" + std::to_string(getPlayGroundIndex()) + ".png";
     }
+}
+
+void PlayGroundMgr::dressForCup(engine::Node* hall)
+{
+    const Global& global = Global::In();
+    if (global.m_gameMode != GameMode::tournament)
+        return;
+    const int cup = UserDefaultNetDataCenter::getDataForKey("currentDifficulty").asInt();
+    const std::string pictures = "GameBg/ArenaCup-" + std::to_string(std::clamp(cup, 0, 5));
+    nodeNamed<engine::Sprite>(hall, "front")->setPicture(pictures + "-Front.png");
+    if (global.m_tournamentRound <= lastSmallTournamentRound)
+        nodeNamed<engine::Sprite>(hall, "back")->setPicture(pictures + "-Back.png");
 }

@@ -2,6 +2,10 @@
 
 #include <string>
 
+namespace engine {
+class Node;
+}
+
 // Which arena belongs to what is played: one for each rank level from 1 to 10, and some of their
 // own for other modes.
 class PlayGroundMgr {
@@ -22,4 +26,6 @@ public:
     // The scene file behind a match, and the picture behind the line-up and the summary.
     static std::string getInGamePlayGroundCsbName();
     static std::string getPrepareAndSummaryPlayGroundFileName();
+    // Each tournament's cup has a court of its own; its last rounds are played in the great hall.
+    static void dressForCup(engine::Node* hall);
 };

@@ -28,6 +28,13 @@ HALLS = {
     "8": dict(rows=3, mat="#2aa35a", apron="#1f3f78", floor="#16305e", wall=("#0c1a44", "#e0628a"), boards=("#ff4f7a", "#a8205a"), seat="#243a78", back="city", lamp="#ffe0ec"),
     "9": dict(drop=66, rows=2, mat="#2479d8", apron="#14264f", floor="#0c1a38", wall=("#050d26", "#124a8f"), boards=("#18c0ff", "#0a5fb8"), seat="#142a5c", back="screen", lamp="#bfeaff"),
     "10": dict(drop=110, rows=2, mat="#178a5c", apron="#5a1430", floor="#3a0f22", wall=("#2a0a1c", "#8f2a3c"), boards=("#ffd447", "#c47d10"), seat="#6e1c34", back="royal", lamp="#ffeeb0"),
+    # A tournament's cup colours its court; see lobby.py for the cups.
+    "Cup-0": dict(rows=2, mat="#d8783a", apron="#8f4a1c", floor="#e6b27a", wall=("#ffe2b8", "#c97a3c"), boards=("#f09a4a", "#9c4e18"), seat="#8a5230", back="windows", lamp="#fff2d0"),
+    "Cup-1": dict(rows=2, mat="#5f86b0", apron="#33506f", floor="#a9bacb", wall=("#33486a", "#e9a890"), boards=("#b9cadc", "#5d7894"), seat="#3c5474", back="city", lamp="#eef6ff"),
+    "Cup-2": dict(rows=2, mat="#2fa84a", apron="#17683a", floor="#8fcf7a", wall=("#5fb8e8", "#e2fbe8"), boards=("#57d65a", "#16823a"), seat="#2f7a4c", back="mountains", lamp="#f4ffe0"),
+    "Cup-3": dict(drop=105, rows=2, mat="#1f9be8", apron="#0f5aa8", floor="#123c78", wall=("#0d3a80", "#35a0e8"), boards=("#35c6ff", "#0a6cc0"), seat="#184a88", back="banners", lamp="#d0f2ff"),
+    "Cup-4": dict(drop=100, rows=2, mat="#8a4ae0", apron="#4a1f9c", floor="#24123f", wall=("#150a30", "#6a2fb8"), boards=("#c47aff", "#6a2fd0"), seat="#3a1c70", back="neon", lamp="#f0c8ff"),
+    "Cup-5": dict(drop=110, rows=2, mat="#1a2f6e", apron="#c9921c", floor="#0e1636", wall=("#1c1030", "#7a4a10"), boards=("#ffdf5a", "#c98a10"), seat="#4c3210", back="royal", lamp="#fff0a8"),
     "Training": dict(rows=0, mat="#2fa86a", apron="#2477b8", floor="#e3b070", wall=("#e8f2fb", "#9fbdd9"), boards=("#8fa9c4", "#5f7c9c"), seat="#7f9cba", back="gym", lamp="#ffffff"),
 }
 

@@ -6,9 +6,12 @@
 //   matchlab first MATCHES     how somebody fares in his first ranked match, after the lesson
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
+//   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
 #include "Classes/Match/ImpulseCaculate.h"
+#include "Classes/Scenes/Tournament/TournamentRules.h"
+#include "engine/base/Clock.h"
 #include "tools/matchlab/Lab.h"
 
 #include <chrono>
@@ -201,6 +204,43 @@ void printSkills(int matches)
     }
 }
 
+// The opponents are those that the draw and the other matches bring.
+void printCups(int tournaments)
+{
+    Lab lab;
+    std::mt19937 upsets(1);
+    const auto draw = [&] { return int(upsets() % 96); };
+    for (const auto& [who, hand] : people)
+        for (int difficulty = 0; difficulty < 6; ++difficulty) {
+            std::printf("%-15s cup %d:", who, difficulty);
+            Tally rounds[TournamentBracket::roundCount];
+            double strength[TournamentBracket::roundCount] = {};
+            for (int i = 0; i < tournaments; ++i) {
+                engine::setWallClock(1'700'000'000 + 86'413 * i);
+                TournamentBracket bracket = drawTournament(difficulty, {});
+                for (int round = 0; round < TournamentBracket::roundCount; ++round) {
+                    const int opponent = getOpponent(bracket, round, TournamentBracket::player);
+                    const int ID = bracket.entrants[std::size_t(opponent)].ID;
+                    strength[round] += ID;
+                    MatchSetup setup;
+                    const MatchFormat format = tournamentFormat(difficulty, round);
+                    setup.sets = format.sets;
+                    setup.points = format.points;
+                    setup.left = lab.getPlayer();
+                    setup.right = Lab::getOpponent(ID);
+                    setup.seed = 1000 * i + round;
+                    lab.play(setup, 12, hand, rounds[round]);
+                    bracket = settle(withResult(bracket, round, 2, 0, false), round + 1, draw);
+                }
+            }
+            for (int round = 0; round < TournamentBracket::roundCount; ++round)
+                std::printf("  %3.0f%% (%2.0f)", 100 * rounds[round].leftShare(),
+                            strength[round] / tournaments);
+            std::puts("");
+        }
+    engine::useSystemWallClock();
+}
+
 int main(int count, char** arguments)
 {
     if (count == 3 && std::string(arguments[1]) == "flights")
@@ -211,6 +251,8 @@ int main(int count, char** arguments)
         printFirst(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "smashes")
         printSmashes(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "cups")
+        printCups(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "skills")
         printSkills(std::atoi(arguments[2]));
     else

@@ -173,6 +173,11 @@ void TournamentCareer::save(const Standing& standing)
                                   {});
 }
 
+Bracket TournamentCareer::getLastRounds(const Standing& standing)
+{
+    return playOut(standing.bracket, standing.played, drawLuck);
+}
+
 const PlayerInfo* TournamentCareer::getNextOpponent()
 {
     const Global& global = Global::In();

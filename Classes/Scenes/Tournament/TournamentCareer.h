@@ -35,6 +35,8 @@ public:
     };
     static Standing getStanding();
     static void save(const Standing& standing);
+    // How it ends without him
+    static TournamentBracket getLastRounds(const Standing& standing);
 
     // Whom the player meets next, for PreLoadAIWithPhysicalEnergy. Null without anybody.
     static const PlayerInfo* getNextOpponent();

@@ -10,9 +10,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IapNewSystemUtil.h"
 #include "Classes/Economy/OpenChestDataManager.h"
-#include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/CaculateTools.h"
-#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
 #include "engine/files/Preferences.h"
@@ -31,9 +29,8 @@ constexpr int firstName = 537;
 constexpr int champion = 3, closedChest = 29;
 
 // By difficulty
-constexpr std::array tournamentCostCoin = {0, 50, 100, 150, 200, 200};
 constexpr std::array tournamentCoinRewardMax = {140, 210, 280, 350, 420, 455};
-constexpr int hardest = int(tournamentCostCoin.size()) - 1;
+constexpr int hardest = int(tournamentCoinRewardMax.size()) - 1;
 
 } // namespace
 
@@ -78,7 +75,7 @@ void TournamentDifficutyLayer::resetDifficulty()
     nodeNamed<Button>(root, "lessBtn")->setEnabled(difficulty > 0);
     nodeNamed<Button>(root, "MoreBtn")->setEnabled(difficulty < hardest);
     set("Num_Coins", "0-" + std::to_string(tournamentCoinRewardMax[index]));
-    set("costCoinText", std::to_string(tournamentCostCoin[index]));
+    set("costCoinText", std::to_string(TournamentCareer::tournamentCostCoin[index]));
     setTextWithLanguage(nodeNamed<Text>(root, "difficultyText"), firstName + difficulty, 35);
     nodeNamed<Sprite>(root, "cup")
         ->setPicture("Tournament/Cup-" + std::to_string(difficulty) + ".png");
@@ -113,42 +110,22 @@ void TournamentDifficutyLayer::helpCallBack()
 
 void TournamentDifficutyLayer::playCallBack()
 {
-    GameDataBaseManager& data = GameDataBaseManager::getInstance();
-    const int price = tournamentCostCoin[std::size_t(difficulty)];
-    if (data.getUserInfo().CoinsNum < price) {
+    const int price = TournamentCareer::tournamentCostCoin[std::size_t(difficulty)];
+    if (GameDataBaseManager::getInstance().getUserInfo().CoinsNum < price) {
         IapNewSystemUtil::popUpTipsWhenNotEnoughCoins_withCountOfCoinsToConsume(price, nullptr);
         return;
     }
     // Whoever isn't charged plays no tournament, and may try again.
-    WWebSocketUtils::sendTogether(
-        "TournamentDifficutyLayer",
-        [&] {
-            data.addCoin_network(-price, "tournement", {});
-            UserDefaultNetDataCenter::setDataForKey(
-                {{difficultyKey, difficulty}, {"tournamentPlayRound", 0}}, {});
-        },
-        keepThenShow(
-            this,
-            [](bool success) {
-                if (success)
-                    TaskCommonUtils::
-                        updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(
-                            GameMode::tournament);
-            },
-            [](TournamentDifficutyLayer& layer, bool success) {
-                if (success)
-                    layer.startTournament();
-            }));
+    TournamentCareer::enter(difficulty,
+                            whileAlive(this, [](TournamentDifficutyLayer& layer, bool success) {
+                                if (success)
+                                    layer.startTournament();
+                            }));
 }
 
 void TournamentDifficutyLayer::startTournament()
 {
     SoundUtils::playSfx_getRewardsButtonClicked();
-    Global& global = Global::In();
-    global.m_gameMode = GameMode::tournament;
-    // The bracket draws its entrants while no round counts yet.
     getParent()->addChild(TournamentLayer::create(false));
-    global.m_tournamentRound = 0;
-    Global::sendBothEvent("tournamententer5_" + std::to_string(difficulty + 1));
     removeFromParent();
 }

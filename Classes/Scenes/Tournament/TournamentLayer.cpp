@@ -16,6 +16,7 @@
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "Classes/Scenes/SharePopUp.h"
+#include "Classes/Scenes/Tournament/TournamentChampion.h"
 #include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/Texture.h"
@@ -30,17 +31,18 @@ namespace {
 
 constexpr const char* sceneFile = "TournamentLayer.csb";
 constexpr float fade = 0.5f;
+constexpr int firstCupText = 537;
 constexpr int popUpZ = 99;
 constexpr int qualifiedNotice = 6, outInGroupNotice = 7, outNotice = 9, rulesNotice = 13;
 constexpr int tipText = 121, tipKind = 5;
 constexpr int knockoutText = 3000, prizeText = 3001, groupsText = 3006, firstRoundText = 3010,
-              leaveText = 115;
+              championText = 3020, leaveText = 115;
 const char* const resultsKey = "results";
 constexpr float resultEvery = 0.28f;
 
 // Each cup has its colour.
-constexpr Color cupColors[] = {{60, 200, 90, 255}, {40, 160, 255, 255}, {160, 90, 255, 255},
-                               {255, 80, 90, 255}, {20, 210, 210, 255}, {255, 190, 40, 255}};
+constexpr Color cupColors[] = {{150, 72, 24, 255}, {70, 92, 124, 255}, {18, 112, 52, 255},
+                               {14, 84, 170, 255}, {88, 40, 160, 255}, {168, 104, 10, 255}};
 
 int getDifficulty()
 {
@@ -62,6 +64,14 @@ void pop(Node* node)
 void TournamentLayer::fadeTo()
 {
     Director::get().replaceScene(createScene(create(false)), fade);
+}
+
+// Nothing of the menu that it lies on can be seen.
+void TournamentLayer::onEnter()
+{
+    BaseLayer::onEnter();
+    if (Node* menu = getParent()->getChildByTag(MainLayer5::tag))
+        menu->setVisible(false);
 }
 
 bool TournamentLayer::init(bool endsAtOnce)
@@ -90,6 +100,9 @@ void TournamentLayer::bindUI()
     nodeNamed<Sprite>(m_rootNode, "backgroundSp")
         ->setPicture(PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName());
     nodeNamed(m_rootNode, "tint")->setColor(cupColors[getDifficulty()]);
+    nodeNamed<Sprite>(m_rootNode, "cup")
+        ->setPicture("Tournament/Cup-" + std::to_string(getDifficulty()) + ".png");
+    setTextWithLanguage(nodeNamed<Text>(m_rootNode, "cupName"), firstCupText + getDifficulty());
     onTap("SwitchBtn", [this] { btnCallBack(switchView); });
     onTap("playBtn", [this] { btnCallBack(play); });
     onTap("rewardBtn", [this] { openChest(); });
@@ -202,8 +215,7 @@ void TournamentLayer::showBefore()
 {
     const int before = std::max(standing.played - 1, 0);
     showGroups(standing.before, before);
-    for (int slot = Bracket::last16; slot < Bracket::slotCount; ++slot)
-        showBar(standing.before, slot);
+    showBars(standing.before);
     showView(standing.played <= Bracket::groupRounds);
     scrollToPlayer();
     for (const char* name : {"playBtn", "next"})
@@ -226,6 +238,12 @@ void TournamentLayer::showBar(const Bracket& bracket, int slot)
     // The two of a pair stand side by side.
     barAt(slot).initWithData(bracket, bracket.slots[std::size_t(slot)],
                              bracket.slots[std::size_t(slot ^ 1)], getRoundOfSlot(slot));
+}
+
+void TournamentLayer::showBars(const Bracket& bracket)
+{
+    for (int slot = Bracket::last16; slot < Bracket::slotCount; ++slot)
+        showBar(bracket, slot);
 }
 
 void TournamentLayer::showResults()
@@ -277,8 +295,7 @@ void TournamentLayer::showStanding()
 {
     nodeNamed(m_rootNode, "skip")->setVisible(false);
     showGroups(standing.bracket, standing.played);
-    for (int slot = Bracket::last16; slot < Bracket::slotCount; ++slot)
-        showBar(standing.bracket, slot);
+    showBars(standing.bracket);
     const bool isThrough = standing.played == Bracket::groupRounds && standing.isIn;
     showView(standing.played < Bracket::groupRounds || (!isThrough && standing.played == 3));
     scrollToPlayer();
@@ -331,7 +348,7 @@ void TournamentLayer::greet()
     Tips* tip = Tips::create();
     tip->setPosition(0, 40);
     groups[0]->addChild(tip);
-    tip->setTipsWithAutoClose(tipKind, tipText, knowsRules ? 5 : 8, true);
+    tip->setTips(tipKind, tipText, 0.6f, knowsRules ? 5 : 8);
 }
 
 // The end
@@ -369,14 +386,40 @@ void TournamentLayer::showEnd()
     if (ending == Ending::refused)
         return;
 
-    showView(standing.played <= Bracket::groupRounds && end.placing == 32);
-    if (end.placing > 1) {
-        addChild(SmallPopUp::create(end.placing == 32 ? outInGroupNotice : outNotice), popUpZ);
+    // The others have played on meanwhile.
+    standing.bracket = TournamentCareer::getLastRounds(standing);
+    showGroups(standing.bracket, Bracket::groupRounds);
+    showBars(standing.bracket);
+    showView(end.placing == 32);
+    if (end.placing == 1) {
+        addChild(TournamentChampion::create(
+                     getDifficulty(), whileAlive(this,
+                                                 [](TournamentLayer& layer) {
+                                                     layer.addChild(
+                                                         SharePopUp::create(SharePopUp::tournament,
+                                                                            getDifficulty() + 1),
+                                                         popUpZ);
+                                                 })),
+                 popUpZ);
     } else {
-        addChild(SharePopUp::create(SharePopUp::tournament, getDifficulty() + 1), popUpZ);
+        addChild(SmallPopUp::create(end.placing == 32 ? outInGroupNotice : outNotice), popUpZ);
+        showChampion();
     }
     if (hasChest)
         showChest();
+}
+
+void TournamentLayer::showChampion()
+{
+    const int champion = getChampion(standing.bracket);
+    if (champion == Bracket::nobody)
+        return;
+    const PlayerInfo& best = standing.bracket.entrants[std::size_t(champion)];
+    nodeNamed(m_rootNode, "next")->setVisible(true);
+    nodeNamed(m_rootNode, "versusText")->setVisible(false);
+    setTextWithLanguage(nodeNamed<Text>(m_rootNode, "roundText"), championText);
+    nodeNamed<Text>(m_rootNode, "opponentText")->setString(best.name);
+    nodeNamed<Text>(m_rootNode, "opponentRank")->setString(std::to_string(best.rankPoints));
 }
 
 void TournamentLayer::showChest()

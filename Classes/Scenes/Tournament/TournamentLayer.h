@@ -26,6 +26,7 @@ public:
         return engine::make<TournamentLayer>(endsAtOnce);
     }
     bool init(bool endsAtOnce);
+    void onEnter() override;
     // From a match
     static void fadeTo();
 
@@ -46,6 +47,7 @@ private:
     void showStanding();
     void showNextMatch();
     void showGroups(const TournamentBracket& bracket, int played);
+    void showBars(const TournamentBracket& bracket);
     void showBar(const TournamentBracket& bracket, int slot);
     KnockoutNode& barAt(int slot);
     void scrollToPlayer();
@@ -54,6 +56,7 @@ private:
     // The end
     void gameOverShowReward();
     void showEnd();
+    void showChampion();
     void showChest();
     void openChest();
 

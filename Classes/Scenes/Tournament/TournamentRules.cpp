@@ -7,6 +7,7 @@
 #include "Classes/Match/CaculateTools.h"
 
 #include <algorithm>
+#include <set>
 
 using Bracket = TournamentBracket;
 
@@ -21,7 +22,7 @@ constexpr int lastWithoutUpset = 89;
 constexpr int stages[] = {Bracket::last16, Bracket::last8, Bracket::last4, Bracket::finalPair,
                           Bracket::slotCount};
 
-PlayerInfo drawOpponent(int rankPoints)
+PlayerInfo drawAnybody(int rankPoints)
 {
     PlayerInfo opponent;
     opponent.ID = CaculateTools::getAIWithRank(rankPoints);
@@ -31,6 +32,37 @@ PlayerInfo drawOpponent(int rankPoints)
     opponent.name = row.getStringField(0);
     opponent.isMale = row.getIntField(1) != 0;
     return opponent;
+}
+
+// Somebody who doesn't take part yet, as far as there is one.
+PlayerInfo drawOpponent(int rankPoints, std::set<std::string>& names)
+{
+    PlayerInfo opponent;
+    for (int tries = 0; tries < 40; ++tries) {
+        opponent = drawAnybody(rankPoints);
+        if (names.insert(opponent.name).second)
+            break;
+    }
+    return opponent;
+}
+
+// Who has more points than another is the stronger opponent on the court, too: the last rounds are
+// the hardest.
+void matchStrengths(Bracket& bracket)
+{
+    const auto opponents =
+        std::ranges::subrange(bracket.entrants.begin() + 1, bracket.entrants.end());
+    std::vector<PlayerInfo> strongest(opponents.begin(), opponents.end());
+    std::ranges::sort(strongest, std::greater(), &PlayerInfo::ID);
+    std::vector<PlayerInfo*> best;
+    for (PlayerInfo& opponent : opponents)
+        best.push_back(&opponent);
+    std::ranges::sort(best, std::greater(), &PlayerInfo::rankPoints);
+    for (std::size_t i = 0; i < best.size(); ++i) {
+        const int points = best[i]->rankPoints;
+        *best[i] = strongest[i];
+        best[i]->rankPoints = points;
+    }
 }
 
 void playByComputer(PlayerInfo& first, PlayerInfo& second, int round,
@@ -98,6 +130,7 @@ Bracket drawTournament(int difficulty, const PlayerInfo& player)
         &JsonConfig::m_tournamentConfig[difficulties * groupSize + row * own];
 
     Bracket bracket;
+    std::set<std::string> names;
     const int now = Global::getTimeNowSecondsSince1970_COMMON();
     for (int group = 0; group < groupCount; ++group) {
         std::vector<int> levels = group == 0 ? std::vector<int>(players, players + own)
@@ -105,9 +138,10 @@ Bracket drawTournament(int difficulty, const PlayerInfo& player)
         getRandomArray(levels, now + group * 4321);
         const int first = group == 0 ? 1 : 0;
         for (int i = first; i < groupSize; ++i)
-            bracket.entrants[std::size_t(group * groupSize + i)] =
-                drawOpponent(CaculateTools::getRankBetweenLvl(levels[std::size_t(i - first)]));
+            bracket.entrants[std::size_t(group * groupSize + i)] = drawOpponent(
+                CaculateTools::getRankBetweenLvl(levels[std::size_t(i - first)]), names);
     }
+    matchStrengths(bracket);
     bracket.entrants[Bracket::player] = player;
     return bracket;
 }

@@ -1,9 +1,12 @@
 #include "Classes/Match/MatchStage.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/MatchSimulation.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
@@ -17,6 +20,8 @@ namespace {
 
 // Layers of the world
 enum { shadows = 0, effects = 2, birdies = 4, netFront = 5 };
+// One of the hall
+constexpr int flags = 3;
 
 constexpr float shadowLine = 170;
 // What the score and the bars take at the top of the screen.
@@ -26,7 +31,7 @@ constexpr float dotsApart = 15;
 // The picture's cork points to the right, that of a shuttle at rest downwards.
 constexpr float corkDown = 90;
 
-constexpr Color white{255, 255, 255, 255}, sun{255, 246, 0, 255};
+constexpr Color white{255, 255, 255, 255}, sun{255, 246, 0, 255}, inTheDark{175, 175, 175, 255};
 
 } // namespace
 
@@ -63,7 +68,32 @@ void MatchStage::createUI()
         wall->setScale(
             std::max(1.0f, (m_screenSize.height - foot) / wall->getContentSize().height));
     }
+    if (Global::In().m_gameMode == GameMode::worldCup)
+        hangFlag(panel);
     createNet(panel);
+}
+
+// The cup's host country
+void MatchStage::hangFlag(Node* panel)
+{
+    const auto cups = GameDataBaseManager::getInstance().getWorldCupCountryData();
+    const int level = UserDefaultNetDataCenter::getDataForKey("curWorldCupCURLEVEL").asInt();
+    if (level < 0 || level >= int(cups.size()))
+        return;
+    const Size size = panel->getContentSize();
+    Sprite* flag =
+        Sprite::create("WorldCup/banner/" + cups[std::size_t(level)].CountryName + ".png");
+    flag->setName("flag");
+    // Between the score and the crowd
+    flag->setPosition(size.width / 2, size.height - 242);
+    flag->setScale(1.15f, 1);
+    flag->setColor(inTheDark);
+    panel->addChild(flag, flags);
+
+    Sprite* bunting = Sprite::create("GameBg/Epic Center FirstPlan.png");
+    bunting->setAnchorPoint({0.5f, 1});
+    bunting->setPosition(size.width / 2, size.height);
+    panel->addChild(bunting, flags);
 }
 
 void MatchStage::createNet(Node* panel)

@@ -46,6 +46,7 @@ public:
 private:
     void createUI();
     void createNet(engine::Node* panel);
+    void hangFlag(engine::Node* panel);
     void createBirdie();
     void jolt(float strength);
     void placeBirdie(engine::Sprite* birdie, const TracePoint& point) const;

@@ -21,6 +21,8 @@ struct WorldCupCountryTeam {
     int ID = 0, ranking = 0, integral = 0; // integral: points
     int AiID = 0;                          // who plays for it
     int Pos = 0;                           // in the schedule
+
+    bool operator==(const WorldCupCountryTeam&) const = default;
 };
 
 // A team that the player can play for, and the regions that he has opened with it.

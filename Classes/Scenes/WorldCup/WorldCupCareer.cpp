@@ -137,12 +137,19 @@ void change(const char* batch, const WorldCupProgress& progress, const Rules::Te
 }
 
 // A nation that did well everywhere brings its outfit.
-void ownOutfit(const WorldCupTeamUnlock& nation)
+bool bringsOutfit(const WorldCupTeamUnlock& nation)
 {
     Equip outfit;
     outfit.init(EquipType::Skin, nation.ID);
-    if (!Career::isComplete(nation) || outfit.isOwned())
+    return Career::isComplete(nation) && !outfit.isOwned();
+}
+
+void ownOutfit(const WorldCupTeamUnlock& nation)
+{
+    if (!bringsOutfit(nation))
         return;
+    Equip outfit;
+    outfit.init(EquipType::Skin, nation.ID);
     Senders::sendMsg_UserTeamUnlock_setUnlock("setUnlock_network", "isUnlock", nation.ID, {});
     outfit.own_network({});
 }
@@ -209,6 +216,12 @@ void WorldCupCareer::open(const Done& done)
         Rules::settle(progress, settled, data().getWorldCupCountryData());
         drawIfNeeded(progress, settled);
         progress.isFirstTime = false;
+        // Without anything to send a lost connection would stay lost, and this fail for ever.
+        if (progress == getProgress() && settled == teams() &&
+            std::ranges::none_of(data().getWorldCupTeamUnlock(), bringsOutfit)) {
+            answer(done, true);
+            return;
+        }
         change(
             "init_step02_network", progress, settled,
             [] {
@@ -225,6 +238,10 @@ void WorldCupCareer::open(const Done& done)
         data().initWorldCupData();
     if (data().getWorldCupCountryData().empty())
         data().initWorldCupCountryData();
+    if (!teams().empty() && !data().getWorldCupTeamUnlock().empty()) {
+        settle(true);
+        return;
+    }
     WWebSocketUtils::sendTogether(
         "loadWorldCup",
         [] {

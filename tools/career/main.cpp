@@ -1,4 +1,4 @@
-// careers tournaments COUNT [FIRST]: plays so many tournaments on a bad line, with a game that dies
+// careers tournaments|worldcups COUNT [FIRST]: plays so many on a bad line, with a game that dies
 // now and then, a hundred for each seed from FIRST on, and tells of those that went wrong.
 
 #include "tools/career/Runs.h"
@@ -18,6 +18,7 @@ constexpr int together = 100;
 
 const std::map<std::string, std::string (*)(unsigned seed, int count)> careers = {
     {"tournaments", playTournaments},
+    {"worldcups", playWorldCups},
 };
 
 [[noreturn]] void play(std::string (*career)(unsigned, int), unsigned seed)
@@ -35,7 +36,7 @@ int main(int count, char** words)
 {
     const auto career = careers.find(count > 1 ? words[1] : "");
     if (career == careers.end()) {
-        std::puts("careers tournaments COUNT [FIRST]");
+        std::puts("careers tournaments|worldcups COUNT [FIRST]");
         return 2;
     }
     const unsigned seeds = unsigned(count > 2 ? std::atoi(words[2]) : together) / together;

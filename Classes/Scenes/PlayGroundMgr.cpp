@@ -99,11 +99,19 @@ std::string PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName()
 void PlayGroundMgr::dressForCup(engine::Node* hall)
 {
     const Global& global = Global::In();
-    if (global.m_gameMode != GameMode::tournament)
+    const auto number = [](const char* key, int last) {
+        return std::to_string(
+            std::clamp(UserDefaultNetDataCenter::getDataForKey(key).asInt(), 0, last));
+    };
+    std::string pictures;
+    if (global.m_gameMode == GameMode::tournament)
+        pictures = "GameBg/ArenaCup-" + number("currentDifficulty", 5);
+    else if (global.m_gameMode == GameMode::worldCup)
+        pictures = "GameBg/ArenaRegion-" + number("curWorldCupStage", 3);
+    else
         return;
-    const int cup = UserDefaultNetDataCenter::getDataForKey("currentDifficulty").asInt();
-    const std::string pictures = "GameBg/ArenaCup-" + std::to_string(std::clamp(cup, 0, 5));
     nodeNamed<engine::Sprite>(hall, "front")->setPicture(pictures + "-Front.png");
-    if (global.m_tournamentRound <= lastSmallTournamentRound)
+    if (global.m_gameMode == GameMode::worldCup ||
+        global.m_tournamentRound <= lastSmallTournamentRound)
         nodeNamed<engine::Sprite>(hall, "back")->setPicture(pictures + "-Back.png");
 }

@@ -26,6 +26,7 @@ public:
     // The scene file behind a match, and the picture behind the line-up and the summary.
     static std::string getInGamePlayGroundCsbName();
     static std::string getPrepareAndSummaryPlayGroundFileName();
-    // Each tournament's cup has a court of its own; its last rounds are played in the great hall.
+    // Each region of the world cup and each tournament's cup has a court of its own; a tournament's
+    // last rounds are played in the great hall.
     static void dressForCup(engine::Node* hall);
 };

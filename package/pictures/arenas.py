@@ -35,6 +35,11 @@ HALLS = {
     "Cup-3": dict(drop=105, rows=2, mat="#1f9be8", apron="#0f5aa8", floor="#123c78", wall=("#0d3a80", "#35a0e8"), boards=("#35c6ff", "#0a6cc0"), seat="#184a88", back="banners", lamp="#d0f2ff"),
     "Cup-4": dict(drop=100, rows=2, mat="#8a4ae0", apron="#4a1f9c", floor="#24123f", wall=("#150a30", "#6a2fb8"), boards=("#c47aff", "#6a2fd0"), seat="#3a1c70", back="neon", lamp="#f0c8ff"),
     "Cup-5": dict(drop=110, rows=2, mat="#1a2f6e", apron="#c9921c", floor="#0e1636", wall=("#1c1030", "#7a4a10"), boards=("#ffdf5a", "#c98a10"), seat="#4c3210", back="royal", lamp="#fff0a8"),
+    # The world cup's regions
+    "Region-0": dict(drop=60, rows=2, mat="#2b7fe0", apron="#123f8f", floor="#1b3566", wall=("#2a66b8", "#cfeaff"), boards=("#ffffff", "#8fb4e0"), seat="#274f92", back="mountains", lamp="#eaf6ff"),
+    "Region-1": dict(drop=60, rows=2, mat="#12a58c", apron="#0b6a70", floor="#e8b868", wall=("#3fc0d8", "#fff0b8"), boards=("#7be05a", "#16883a"), seat="#1c7a78", back="beach", lamp="#ffffff"),
+    "Region-2": dict(drop=180, rows=2, mat="#2f9a5c", apron="#a8242e", floor="#5a1f2a", wall=("#5a1028", "#e0524a"), boards=("#ff6a4a", "#a81830"), seat="#7a2034", back="lanterns", lamp="#ffe0a0"),
+    "Region-3": dict(drop=110, rows=2, mat="#5a3cc0", apron="#d99a1c", floor="#1a1450", wall=("#140c3c", "#6a46d8"), boards=("#ffdf5a", "#c98a10"), seat="#3a2a8a", back="royal", lamp="#fff0b0"),
     "Training": dict(rows=0, mat="#2fa86a", apron="#2477b8", floor="#e3b070", wall=("#e8f2fb", "#9fbdd9"), boards=("#8fa9c4", "#5f7c9c"), seat="#7f9cba", back="gym", lamp="#ffffff"),
 }
 

@@ -214,7 +214,9 @@ void WorldCupLayer::initClearLayer()
     if (!isChest) {
         Text* coins = Text::create(std::to_string(reward.coins), "font/BUILT TITLING SB.TTF", 34);
         coins->enableOutline({10, 26, 60}, 2);
-        coins->setPosition(0, -46);
+        coins->setPosition(0, -32);
+        if (shown)
+            shown->setPositionY(18);
         place->addChild(coins);
     }
 

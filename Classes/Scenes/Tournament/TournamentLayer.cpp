@@ -346,7 +346,7 @@ void TournamentLayer::greet()
         preferences().setBool("tournamentTipsShowed", true);
     }
     Tips* tip = Tips::create();
-    tip->setPosition(0, 40);
+    tip->setPosition(0, 10);
     groups[0]->addChild(tip);
     tip->setTips(tipKind, tipText, 0.6f, knowsRules ? 5 : 8);
 }

@@ -11,6 +11,7 @@ TEST(Session, APlayerKeepsEverythingOverABadLine)
 
 TEST(Session, NonsenseFromTheServerKeepsNobodyForEver)
 {
-    for (const unsigned seed : {1, 2, 3})
+    for (const unsigned seed :
+         {1, 2, 9396}) // the last one was told a message number past all others
         EXPECT_EQ(playHostileSession(seed), "") << "seed " << seed;
 }

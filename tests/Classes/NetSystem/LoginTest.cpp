@@ -71,6 +71,19 @@ TEST(ServerAddress, ANewerServerAsksForANewerGame)
     HttpDataManager::resetWhenSwitchAccount();
 }
 
+TEST(PlayerFromTheServer, HasNumbersThatCanBeCountedOn)
+{
+    NetModelSpace::UserLogin login;
+    login.basicUserInfo.CoinsNum = login.basicUserInfo.LevelExp = 2147483647;
+    login.basicUserInfo.RanksNum = -5;
+    NetDataCenter::setUserLogin(login);
+    const UserInfo player = NetDataCenter::getUserInfo();
+    EXPECT_GT(2147483647 - player.CoinsNum, 100'000'000);
+    EXPECT_GT(2147483647 - player.LevelExp, 100'000'000);
+    EXPECT_EQ(player.RanksNum, 0);
+    NetDataCenter::resetData();
+}
+
 struct Login : Screens {
     static NetRequestAnim_singleton& spinner() { return NetRequestAnim_singleton::getInstance(); }
     void start() { spinner().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage); }

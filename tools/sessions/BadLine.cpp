@@ -85,8 +85,19 @@ void BadLine::serve(int id, const std::string& text,
         return;
     }
     served.insert(text);
-    way->second->replies = reply;
-    sessions.received(*way->second, text);
+    const auto work = [&] {
+        std::string last;
+        way->second->replies = [&](const std::string& answer) {
+            last = answer;
+            reply(answer);
+        };
+        sessions.received(*way->second, text);
+        return last;
+    };
+    if (watched)
+        watched(text, work);
+    else
+        work();
     // It may have gone meanwhile.
     if (const auto still = ways.find(id); still != ways.end())
         still->second->replies = nullptr;

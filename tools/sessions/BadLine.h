@@ -20,6 +20,8 @@ public:
     int mishaps = 0;
     // How many of a hundred replies say what no server says.
     int lies = 0;
+    // Stands around all that the server does for a text. `work` gives the server's answer.
+    std::function<void(const std::string& text, const std::function<std::string()>& work)> watched;
     // Carries what is due.
     void turn();
 

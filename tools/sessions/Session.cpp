@@ -2,59 +2,25 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/TalentDataManager.h"
-#include "Classes/Core/AppDelegate.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/PopUpLayer.h"
-#include "Classes/Core/Settings.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
-#include "Classes/Match/CaculateTools.h"
-#include "Classes/Match/GameLayer.h"
-#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
-#include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
-#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
-#include "Classes/NetSystem/Login/ResetDataUtils.h"
-#include "Classes/NetSystem/Login/UserLoginLayer_V2.h"
-#include "Classes/NetSystem/Login/WaitingLayer.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_talentSystem.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
-#include "Classes/Scenes/WelcomeLayer_async.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Clock.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
-#include "engine/files/PropertyList.h"
-#include "engine/host/HostCalls.h"
-#include "engine/net/Http.h"
-#include "engine/render/View.h"
-#include "engine/scene/Director.h"
-#include "engine/ui/Widgets.h"
-#include "server/Sessions.h"
-#include "tools/sessions/BadLine.h"
+#include "tools/sessions/Sitting.h"
 
-#include <chrono>
 #include <filesystem>
-#include <thread>
 #include <unistd.h>
 
 using namespace engine;
 
 namespace {
 
-// What a session tries comes after the scripted first match.
-Json hadHisLesson()
-{
-    return Json::object().set("values", Json::object().set("tutorial2019Finished", true));
-}
-
-constexpr double noon = 1'700'020'800;
-constexpr float frame = 1 / 60.0f;
 constexpr int mishaps = 25; // of a hundred texts
 
 struct TemporaryFolder {
@@ -64,77 +30,13 @@ struct TemporaryFolder {
     ~TemporaryFolder() { std::filesystem::remove_all(path); }
 };
 
-// What the game shows the player as his, by name.
-using Belongings = std::map<std::string, std::string>;
-
-std::string list(std::initializer_list<int> values)
-{
-    std::string text;
-    for (const int value : values)
-        text += std::to_string(value) + " ";
-    return text;
-}
-
-Belongings look()
-{
-    Belongings all;
-    GameDataBaseManager& data = GameDataBaseManager::getInstance();
-    const UserInfo player = data.getUserInfo();
-    all["player"] = player.Name + " " + player.HairColor + " " + player.BodyColor + " " +
-                    list({player.Sex, player.Level, player.LevelExp, player.RanksNum});
-    all["coins, diamonds, tickets, pieces"] =
-        list({player.CoinsNum, player.DiamondsNum, player.TicketsNum, player.BlocksNum});
-    for (const ItemKind& kind : itemKinds())
-        for (const auto& [ID, design] : data.getItems(kind.type).base) {
-            const UserItemBaseInfo row = data.getUserItem(kind.type, ID);
-            all[kind.user.name + " " + std::to_string(ID)] =
-                list({row.Level, row.UseState, row.OwnState, row.BuyState});
-        }
-    for (const auto& [ID, row] : data.getSkillInfo().user)
-        all["skill " + std::to_string(ID)] =
-            list({row.Level, row.UseState, row.OwnState, row.SkillPoints});
-    all["talents"] = std::to_string(TalentDataManager::getInstance().getCountOfLearnedTalents());
-    for (const auto& slot : OpenChestDataManager::getInstance().getUserChestInfoModelsVector())
-        all["chest slot " + std::to_string(slot.holderId)] =
-            list({slot.isUnlocked, slot.hasChest, slot.chestId, slot.startOpenTime});
-    for (const WPair& pair : UserDefaultNetDataCenter::getInitialValues())
-        all[pair.key] = UserDefaultNetDataCenter::getDataForKey(pair.key).asString();
-    // The first login from level 5 on sets this one.
-    all.erase("oldPlayerShouldUploadAchiveOnce");
-    return all;
-}
-
-std::string difference(const Belongings& before, const Belongings& after)
-{
-    std::string text;
-    for (const auto& [name, value] : before)
-        if (const std::string now = after.count(name) ? after.at(name) : "nothing"; now != value)
-            text += "\n  " + name + ": " + value + "-> " + now;
-    return text;
-}
-
-class Session {
+class Session : private TemporaryFolder, Sitting {
 public:
-    Session(unsigned seed, bool hostile);
-    ~Session();
+    Session(unsigned seed, bool hostile) : Sitting(path, seed), hostile(hostile) {}
     std::string play();
 
 private:
-    int draw(int below) { return int(luck() % unsigned(below)); }
-    void turn();
-    void wait(double seconds);
-
-    template <class Layer> static Layer* shown();
-    static void collectButtons(Node* node, std::vector<Button*>& buttons);
-    // Taps one of the buttons of the pop-up on top, as somebody does who wants to go on.
-    void answerPopUps();
-    void tap(Node* node);
-    bool reachMenu();
-    void startAnew();
-    bool settle();
-
     void act();
-    void playMatch();
     void buyItem();
     void wearItem();
     void upgradeItem();
@@ -144,160 +46,7 @@ private:
     void handleChest();
 
     const bool hostile;
-    std::mt19937 luck;
-    TemporaryFolder folder;
-    std::unique_ptr<server::Database> database;
-    std::unique_ptr<server::Sessions> sessions;
-    std::unique_ptr<BadLine> line;
-    std::unique_ptr<AppDelegate> game;
-    long frames = 0;
 };
-
-Session::Session(unsigned seed, bool hostile) : hostile(hostile), luck(seed)
-{
-    closePreferences();
-    files().reset();
-    files().setPackageRoot(PACKAGE_DIR);
-    files().setWritableFolder(folder.path + "/");
-    setWallClock(noon);
-    playNoSound();
-    auto phone = std::make_unique<StandInHost>();
-    phone->answer("getUniquePsuedoID", std::string("phone"));
-    phone->answer("isNetworkConnected", true);
-    phone->answer("hasNetworkPermission", true);
-    setHost(std::move(phone));
-
-    auto texts = readTexts("ResourcesV300/settings.xml");
-    database = std::make_unique<server::Database>(folder.path + "/server.db",
-                                                  files().fullPath("ResourcesV300/razoruvor.ur"));
-    sessions = std::make_unique<server::Sessions>(
-        *database,
-        server::Sessions::Settings{
-            {texts["messageSalt1"], texts["messageSalt2"]}, "cn", false, hadHisLesson()});
-    sessions->luck.seed(seed);
-    line = std::make_unique<BadLine>(*sessions, seed);
-    setSetting("serverHost", "session");
-    setHttpStandIn([this](const HttpRequest&, HttpAnswer answer) {
-        HttpReply reply;
-        reply.success = draw(100) >= line->mishaps;
-        if (reply.success) {
-            reply.code = 200;
-            reply.body = R"({"address":"ws://session","countryCode":"cn","netCodeVersion":101,
-                             "param":{"displayNameAndAvatar":true}})";
-        }
-        answer(reply);
-    });
-
-    Director::get().setView(View::createOffscreen({1136, 640}, false));
-    game = std::make_unique<AppDelegate>();
-    game->launched();
-}
-
-Session::~Session()
-{
-    Director::get().shutDown();
-    ResetDataUtils::resetAllData();
-    game.reset();
-    GameDbMgrNetVersus::destroyInstance();
-    line.reset();
-    setHttpStandIn({});
-    setSetting("serverHost", "");
-    setHost(nullptr);
-    closePreferences();
-    useSystemWallClock();
-}
-
-void Session::turn()
-{
-    setWallClock(noon + double(++frames) / 60);
-    line->turn();
-    Director::get().turn(frame, false);
-    // The game's threads need a moment that is none of its time.
-    if (shown<WelcomeLayer_async>() || shown<UserLoginLayer_V2>())
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-}
-
-void Session::wait(double seconds)
-{
-    for (int left = int(seconds * 60); left >= 0; --left)
-        turn();
-}
-
-template <class Layer> Layer* Session::shown()
-{
-    if (Scene* scene = Director::get().getRunningScene())
-        for (Node* child : scene->getChildren())
-            if (auto* layer = dynamic_cast<Layer*>(child))
-                return layer;
-    return nullptr;
-}
-
-void Session::collectButtons(Node* node, std::vector<Button*>& buttons)
-{
-    if (!node->isVisible())
-        return;
-    if (auto* button = dynamic_cast<Button*>(node); button && button->isEnabled())
-        buttons.push_back(button);
-    for (Node* child : node->getChildren())
-        collectButtons(child, buttons);
-}
-
-void Session::tap(Node* node)
-{
-    const Size size = node->getContentSize();
-    const Vec2 place = node->convertToWorldSpace({size.width / 2, size.height / 2});
-    Director::get().input().touch(0, TouchPhase::began, place);
-    turn();
-    Director::get().input().touch(0, TouchPhase::ended, place);
-    turn();
-}
-
-void Session::answerPopUps()
-{
-    std::vector<Button*> buttons;
-    if (Node* notice = shown<PopUpLayerNew>())
-        collectButtons(notice, buttons);
-    else if (Node* waiting = shown<WaitingLayer>())
-        collectButtons(waiting, buttons);
-    if (!buttons.empty())
-        tap(buttons[std::size_t(draw(int(buttons.size())))]);
-}
-
-bool Session::reachMenu()
-{
-    constexpr int patience = 600;
-    int stuckAtLogin = 0;
-    for (int seconds = 0; seconds < patience; ++seconds) {
-        wait(1);
-        if (shown<MainLayer5>() && !shown<WelcomeLayer_async>() && !shown<PopUpLayerNew>() &&
-            !shown<WaitingLayer>())
-            return true;
-        answerPopUps();
-        // Whoever closed the question whether to try again has the game without a server, or a new
-        // start.
-        const Node* login = shown<UserLoginLayer_V2>();
-        stuckAtLogin =
-            login && !shown<PopUpLayerNew>() && !shown<WaitingLayer>() ? stuckAtLogin + 1 : 0;
-        // A player whose lesson the line made forgotten leaves the court.
-        if (stuckAtLogin > 30 || shown<GameLayer>())
-            startAnew();
-    }
-    return false;
-}
-
-void Session::startAnew()
-{
-    Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
-    wait(0.1);
-}
-
-// Until nothing is on its way any more.
-bool Session::settle()
-{
-    line->mishaps = line->lies = 0;
-    wait(40);
-    return reachMenu() && NetRequestAnim_singleton::getInstance().getCountOfRequest() == 0;
-}
 
 std::string Session::play()
 {
@@ -335,11 +84,12 @@ std::string Session::play()
         }
         if (!settle())
             return "something waits for ever";
-        const Belongings before = look();
+        const Belongings before = lookAtBelongings();
         startAnew();
         if (!reachMenu())
             return "the player can't come back";
-        if (const std::string changed = difference(before, look()); !hostile && !changed.empty())
+        if (const std::string changed = difference(before, lookAtBelongings());
+            !hostile && !changed.empty())
             return "the server keeps something else:" + changed;
     }
     return "";
@@ -352,27 +102,6 @@ void Session::act()
         &Session::upgradeItem, &Session::learnTalent, &Session::trainSkill, &Session::writeValues,
         &Session::handleChest, &Session::handleChest, &Session::handleChest};
     (this->*acts[draw(int(std::size(acts)))])();
-}
-
-void Session::playMatch()
-{
-    Global::In().m_gameMode = GameMode::ranked;
-    PreLoadAIWithPhysicalEnergy::preGetAIId();
-    Global::In().m_opponent->getAIDataFromServer({});
-    wait(2);
-    if (!shown<MainLayer5>() || !Global::In().m_player)
-        return;
-    const bool won = draw(2);
-    WWebSocketUtils::sendTogether(
-        "gameOverMatch",
-        [&] {
-            CaculateTools::matchOverStatics(won);
-            GameDataBaseManager& data = GameDataBaseManager::getInstance();
-            data.addRank_network(won ? 21 : -18, {});
-            data.addCoin_network(50, "gamereward", {});
-            CaculateTools::caculateExpWithLevel(data.getUserLevelExp() + draw(60));
-        },
-        {});
 }
 
 void Session::buyItem()

@@ -6,6 +6,7 @@
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
 #include "Classes/Goals/TaskProgressTipsManager.h"
+#include "Classes/Goals/TaskReceipt.h"
 #include "Classes/Goals/TaskRewardChestDataManager.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
@@ -59,6 +60,7 @@ bool TaskCommonUtils::isUnlockedDailyTaskSystem()
 
 void TaskCommonUtils::resetWhenSwitchAccount()
 {
+    TaskReceipt::resetWhenSwitchAccount();
     TaskProgressTipsManager::destroyInstance();
     TaskRewardChestDataManager::destroyInstance();
     TaskVideoDataManager::destroyInstance();

@@ -7,6 +7,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Goals/TaskReward.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
 
@@ -66,6 +67,7 @@ TaskNormalDataManager* TaskNormalDataManager::getInstance()
         return nullptr;
     if (!instance) {
         instance.reset(new TaskNormalDataManager);
+        settleTasks();
         instance->refreshTaskNormalWhenOneNewDayBegins();
     }
     return instance.get();

@@ -25,10 +25,8 @@ namespace {
 const char* const sceneFile = "ANIMATIONS/T/TaskNormalPanel.csb";
 const char* const names[] = {"TaskNormalPanel", "TaskOncePanel", "TaskVideoPanel"};
 const RewardedVideo refreshVideo = {"task_refresh", "daily_task_refresh", ""};
-const char* const reason = "daily_task_refresh";
 constexpr int goText = 347, collectText = 104, hoursText = 427, changeText = 590;
 constexpr int refreshPrice = 1, popUpAbove = 99;
-constexpr int refreshedEvent = 50, howParameter = 67;
 
 // Where each reward's counter finds it, by its kind.
 const char* const flyingPictures[] = {"Icon-Golds.png", "diamondCOIN.png", "Ticket Icon.png", ""};
@@ -153,39 +151,34 @@ void TaskNormalPanelNode::refreshBtnClicked()
     const UserTaskInfoModel* task = findTask(kind, index);
     if (!task)
         return;
-    const auto change =
-        whileAlive(this, [](TaskNormalPanelNode& row) { row.refreshTaskManully(); });
+    const auto show = whileAlive(this, [](TaskNormalPanelNode& row) { row.refreshUI(); });
     PopUpConfirmInfo choice;
     if (task->ManulRefreshCount < 1 && refreshVideo.offer()) {
         choice.icon = {"Kit/Sign-Video.png", 0.8f};
-        choice.action = [change](Ref*) { refreshVideo.play({}, change); };
+        choice.action = [index = index, show](Ref*) {
+            refreshVideo.play({}, [index, show] {
+                changeTask(index);
+                show();
+            });
+        };
     } else {
         choice.caption = std::to_string(refreshPrice);
         choice.icon = {"diamondCOIN.png", 0.7f};
-        choice.action = [change](Ref*) {
-            GameDataBaseManager& data = GameDataBaseManager::getInstance();
+        choice.action = [index = index, show](Ref*) {
+            const GameDataBaseManager& data = GameDataBaseManager::getInstance();
             if (data.getUserInfo().DiamondsNum < refreshPrice) {
                 IapNewSystemUtil::popUpTipsWhenNotEnoughDiamonds_withCountOfDiamondsToConsume(
                     refreshPrice, Director::get().getRunningScene());
                 return;
             }
-            data.addDaimond_network(-refreshPrice, reason, [change](bool success, bool enough) {
-                if (!success || !enough)
+            changeTaskForDiamonds(index, refreshPrice, [show](bool success) {
+                if (!success)
                     return;
                 DispatchMessageManager::dispatchMessage_UserDataChangedCallback();
-                change();
+                show();
             });
         };
     }
     if (Scene* scene = Director::get().getRunningScene())
         scene->addChild(PopUpConfirmLayer::create(changeText, -1, {choice}), popUpAbove);
-}
-
-void TaskNormalPanelNode::refreshTaskManully()
-{
-    if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance())
-        tasks->refreshTaskMannually(index);
-    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        refreshedEvent, {{howParameter, "mannual"}}, 1);
-    refreshUI();
 }

@@ -27,7 +27,6 @@ private:
     void tapped();
     void takeReward();
     void refreshBtnClicked();
-    void refreshTaskManully();
 
     TaskKind kind = TaskKind::normal;
     int index = 0;

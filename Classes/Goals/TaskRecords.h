@@ -66,8 +66,6 @@ struct UserTaskInfoModel {
     int TaskState = completed; // also without a task
     int ManulRefreshCount = 0;
     int ShowTipsCount = 0;
-    // Until the server has answered. Not stored.
-    bool isRewardAsked = false;
 
     UserTaskInfoModel() { MyTaskInfoModel.ID = -1; }
     void resetModel(bool withTimes);

@@ -5,11 +5,14 @@
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
+#include "Classes/Goals/TaskReceipt.h"
 #include "Classes/Goals/TaskRewardChestDataManager.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+
+#include <sstream>
 
 namespace {
 
@@ -17,6 +20,8 @@ const char* const batches[] = {"normalTask_getReward", "onceTask_getReward", "vi
 const char* const reason = "task_daily";
 constexpr int completedEvent = 49, taskParameter = 66;
 constexpr int completedTasksTrophy = 2;
+
+constexpr int changedEvent = 50, howParameter = 67;
 
 void complete(TaskKind kind, int index)
 {
@@ -31,6 +36,20 @@ void complete(TaskKind kind, int index)
     case TaskKind::video:
         TaskVideoDataManager::getInstance().completeVideoTask();
     }
+}
+
+// Without the points a chest would be lost, without the note the reward paid again.
+void noteReward(TaskKind kind, int index)
+{
+    const int points = findTask(kind, index)->MyTaskInfoModel.MyPoint;
+    complete(kind, index);
+    TaskRewardChestDataManager::getInstance().addRewardPoints(points);
+}
+
+std::string receiptFor(const char* what, TaskKind kind, int index)
+{
+    return what + std::string(" ") + std::to_string(int(kind)) + " " + std::to_string(index) + " " +
+           std::to_string(findTask(kind, index)->MyTaskInfoModel.ID);
 }
 
 void pay(const TaskInfoModel& task, const std::function<void(bool, bool)>& done)
@@ -66,19 +85,15 @@ UserTaskInfoModel* findTask(TaskKind kind, int index)
 void takeTaskReward(TaskKind kind, int index, const std::function<void(bool success)>& done)
 {
     UserTaskInfoModel* asking = findTask(kind, index);
-    if (!asking || asking->isRewardAsked || !asking->isRewardReady()) {
+    if (!asking || TaskReceipt::isBusy() || !asking->isRewardReady()) {
         answer(done, false);
         return;
     }
-    asking->isRewardAsked = true;
     const auto paid = [kind, index, task = asking->MyTaskInfoModel](bool success, bool) {
         UserTaskInfoModel* asked = findTask(kind, index);
-        if (asked)
-            asked->isRewardAsked = false;
         if (!success || !asked || asked->MyTaskInfoModel.ID != task.ID)
             return;
-        complete(kind, index);
-        TaskRewardChestDataManager::getInstance().addRewardPoints(task.MyPoint);
+        noteReward(kind, index);
         TaskCommonUtils::notifyMainLayerToRefreshUiOfTaskDailyIcon();
         FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
             completedEvent, {{taskParameter, std::to_string(task.ID)}}, 0);
@@ -86,8 +101,60 @@ void takeTaskReward(TaskKind kind, int index, const std::function<void(bool succ
     WWebSocketUtils::sendTogether(
         batches[int(kind)],
         [&] {
+            TaskReceipt::send(receiptFor("reward", kind, index));
             pay(asking->MyTaskInfoModel, paid);
             TrophyFacadeTools::deltaAddCount_network(completedTasksTrophy, 1, {});
         },
-        done);
+        [done](bool success) {
+            TaskReceipt::settle(success);
+            answer(done, success);
+        });
+}
+
+void changeTask(int index)
+{
+    if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance())
+        tasks->refreshTaskMannually(index);
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+        changedEvent, {{howParameter, "mannual"}}, 1);
+}
+
+void changeTaskForDiamonds(int index, int price, const std::function<void(bool success)>& done)
+{
+    if (!findTask(TaskKind::normal, index) || TaskReceipt::isBusy()) {
+        answer(done, false);
+        return;
+    }
+    WWebSocketUtils::sendTogether(
+        "changeTask",
+        [&] {
+            TaskReceipt::send(receiptFor("change", TaskKind::normal, index));
+            GameDataBaseManager::getInstance().addDaimond_network(-price, reason, {});
+        },
+        [index, done](bool success) {
+            if (success)
+                changeTask(index);
+            TaskReceipt::settle(success);
+            answer(done, success);
+        });
+}
+
+void settleTasks()
+{
+    std::istringstream receipt(TaskReceipt::getUnsettled());
+    std::string what;
+    if (!(receipt >> what))
+        return;
+    int kind = 0, index = 0, ID = 0;
+    receipt >> kind >> index >> ID;
+    const UserTaskInfoModel* task = findTask(TaskKind(kind), index);
+    const bool same = task && task->MyTaskInfoModel.ID == ID;
+    if (what == "reward" && same && task->isRewardReady())
+        noteReward(TaskKind(kind), index);
+    else if (what == "change" && same)
+        changeTask(index);
+    else if (TaskRewardChestDataManager& chests = TaskRewardChestDataManager::getInstance();
+             what == "chest" && chests.isTaskRewardChestFullProgressYetNotGetRewards())
+        chests.completeCurrentRewardPointsTask();
+    TaskReceipt::settle(true);
 }

@@ -13,5 +13,12 @@ struct UserTaskInfoModel;
 // or when its reward was asked for already. The video task has no index.
 void takeTaskReward(TaskKind kind, int index, const std::function<void(bool success)>& done);
 
+// Draws another task for the slot. For diamonds only if they could be paid; `done` as above.
+void changeTask(int index);
+void changeTaskForDiamonds(int index, int price, const std::function<void(bool success)>& done);
+
+// Notes what was paid just before the game ended.
+void settleTasks();
+
 // Null for one that is none.
 UserTaskInfoModel* findTask(TaskKind kind, int index);

@@ -4,6 +4,8 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
+#include "Classes/Goals/TaskReceipt.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/files/Preferences.h"
 
 #include <algorithm>
@@ -56,21 +58,23 @@ void TaskRewardChestDataManager::addRewardPoints(int amount)
 
 void TaskRewardChestDataManager::openCurrentChest(const std::function<void(bool success)>& done)
 {
-    if (isOpening || !isTaskRewardChestFullProgressYetNotGetRewards()) {
+    if (TaskReceipt::isBusy() || !isTaskRewardChestFullProgressYetNotGetRewards()) {
         answer(done, false);
         return;
     }
-    isOpening = true;
-    CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(
-        chest.RewardChestId, {},
-        [done](bool success) {
-            TaskRewardChestDataManager& manager = getInstance();
-            manager.isOpening = false;
-            if (success)
-                manager.completeCurrentRewardPointsTask();
-            answer(done, success);
+    WWebSocketUtils::sendTogether(
+        "taskChest",
+        [this] {
+            TaskReceipt::send("chest");
+            CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(chest.RewardChestId, {},
+                                                                           {}, true);
         },
-        true);
+        [done](bool success) {
+            if (success)
+                getInstance().completeCurrentRewardPointsTask();
+            TaskReceipt::settle(success);
+            answer(done, success);
+        });
 }
 
 void TaskRewardChestDataManager::completeCurrentRewardPointsTask()

@@ -29,5 +29,4 @@ private:
 
     TaskRewardChestsModel chest;
     int points = 0;
-    bool isOpening = false;
 };

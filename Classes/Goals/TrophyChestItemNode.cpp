@@ -137,14 +137,15 @@ void TrophyChestItemNode::openChest()
 {
     const StaticTrophyChest* step =
         TrophyDataManager::getInstance().getCurrentShouldShowTrophyChest();
-    if (!step || opening)
+    const char* const batch = "CollectTrophyChest";
+    if (!step || opening || WWebSocketUtils::isWaitingFor(batch))
         return;
     SoundUtils::playSfx_levelUp();
     opening = true;
     nodeNamed<Button>(m_rootNode, "RightBtn")->setEnabled(false);
     const int chestId = step->chestId;
     WWebSocketUtils::sendTogether(
-        "CollectTrophyChest" + std::to_string(chestId),
+        batch + std::to_string(chestId),
         [&] {
             UserDefaultNetDataCenter::setDataForKey("TrophyChest_CollectedID", Value(step->ID), {});
             CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(

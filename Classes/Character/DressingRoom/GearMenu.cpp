@@ -6,9 +6,12 @@
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/Tools.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/TextPattern.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Scrolling.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -34,6 +37,15 @@ std::string hintFor(const GearLooks& looks, const UserInfo& player)
     return looks.currency == Price::diamonds
                ? fillText(getStringWithId(diamondsText), looks.price - player.DiamondsNum)
                : fillText(getStringWithId(coinsText), looks.price - player.CoinsNum);
+}
+
+// Also from a menu that was closed since: it would be paid twice.
+bool isPaying()
+{
+    constexpr const char* batches[] = {"EquipView_itemBuyCallBack", "SkillView_itemBuyCallBack",
+                                       "MenuEquiponUpgradeClickedCallBack",
+                                       "MenuSkillonUpgradeClickedCallBack"};
+    return std::ranges::any_of(batches, WWebSocketUtils::isWaitingFor);
 }
 
 void showCost(Node* panel, const char* text, int cost, bool isEnough)
@@ -151,7 +163,7 @@ void GearMenu::showUpgradePanel()
 
 void GearMenu::itemBuyCallBack(GearCell& cell)
 {
-    if (waiting)
+    if (waiting || isPaying())
         return;
     const GearLooks looks = cell.getLooks();
     if (looks.owned) {
@@ -191,7 +203,7 @@ void GearMenu::itemBuyCallBack(GearCell& cell)
 void GearMenu::onUpgradeClickedCallBack()
 {
     GearCell* cell = selected.get();
-    if (waiting || !cell)
+    if (waiting || !cell || isPaying())
         return;
     if (!cell->getLooks().canUpgrade) {
         SoundUtils::playSfx_commonButtonClicked();

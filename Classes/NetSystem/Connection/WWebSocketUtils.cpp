@@ -409,6 +409,14 @@ void WWebSocketUtils::endCollect(std::function<void(bool success)> done, SendOpt
     Answers().give(message->request, isOpen() ? 0 : BasicDetailModel::noCode, "");
 }
 
+bool WWebSocketUtils::isWaitingFor(const std::string& batch)
+{
+    // Batches within it add their names.
+    return std::ranges::any_of(current()->messages, [&](const Message& message) {
+        return !message.batch.empty() && message.request.header.event_name.starts_with(batch);
+    });
+}
+
 void WWebSocketUtils::updateByOutSide(float seconds)
 {
     const std::shared_ptr<Connection> account = current();

@@ -30,6 +30,8 @@ public:
                              std::function<void(bool success)> done, SendOptions options = {});
     static void startCollect(const std::string& batch);
     static void endCollect(std::function<void(bool success)> done, SendOptions options = {});
+    // Whether such a batch has no answer yet. Its screen may have been closed and opened again.
+    static bool isWaitingFor(const std::string& batch);
 
     // Once a second.
     static void updateByOutSide(float seconds);

@@ -112,6 +112,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"oldPlayerShouldUploadAchiveOnce", true},
         {"hasGotBindThirdPartyAccountRewards", false},
         {"TrophyChest_CollectedID", -1},
+        {"TaskReceipt", ""},
         // the world cup
         {"curWorldCupChallengenum", 3},
         {"curWorldCupStage", -1},

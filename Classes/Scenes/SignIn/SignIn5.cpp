@@ -25,6 +25,11 @@ std::string numbered(const char* name, int number)
     return name + std::to_string(number);
 }
 
+bool isCollecting()
+{
+    return WWebSocketUtils::isWaitingFor("SignInPrize::getReward");
+}
+
 void report(int event, int parameter, int value)
 {
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
@@ -143,7 +148,7 @@ void SignIn5::showTotal(int days)
 void SignIn5::collectToday()
 {
     const SignInState state = SignInState::read();
-    if (!state.mayCollectToday())
+    if (!state.mayCollectToday() || isCollecting())
         return;
     nodeNamed<Button>(getRootNode(), "getBtn")->setEnabled(false);
     signInPrizes[state.week].getPrize(keepThenShow(
@@ -157,7 +162,12 @@ void SignIn5::collectToday()
 
 void SignIn5::collectMilestone(int milestone)
 {
-    std::string taken = SignInState::read().taken;
+    // What is taken is kept as one word, which the next request would write over. A finger may also
+    // have lain on the button while the prize came.
+    const SignInState state = SignInState::read();
+    if (isCollecting() || !state.reached(milestone) || state.hasTaken(milestone))
+        return;
+    std::string taken = state.taken;
     taken[milestone] = '1';
     nodeNamed<Button>(getRootNode(), numbered("btn", milestone))->setEnabled(false);
     WWebSocketUtils::sendTogether(

@@ -70,7 +70,7 @@ TEST_F(Commands, refuseWhatNoClientMeans)
         {"206", R"({"CoinsNum":-501})", 204},
         {"206", R"({"DiamondsNum":-21})", 201},
         {"206", R"({"TicketsNum":-3})", 202},
-        {"206", R"({"BlocksNum":-1})", 205},
+        {"206", R"({"BlocksNum":-5})", 205},
         {"206", R"({"CoinsNum":9999999999})", 101},
         {"302", R"({"holderId":0,"openChestType":0})", 303},
         {"302", R"({"holderId":3,"openChestType":0})", 301},
@@ -192,7 +192,7 @@ TEST_F(Commands, chestsPayWhatTheirRowsSay)
     EXPECT_GE(pieces, 100);
     EXPECT_GT(items, 5);
     EXPECT_EQ(balance("CoinsNum"), 500 + coinsPaid);
-    EXPECT_EQ(balance("BlocksNum"), piecesPaid);
+    EXPECT_EQ(balance("BlocksNum"), 4 + piecesPaid);
     EXPECT_EQ(ownedClothes(), ownedBefore + items);
 }
 

@@ -1,0 +1,326 @@
+#include "tools/economy/Spree.h"
+
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Goals/TaskCenter.h"
+#include "Classes/Goals/TaskNormalDataManager.h"
+#include "Classes/Goals/TaskOnceDataManager.h"
+#include "Classes/Goals/TaskVideoDataManager.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/Platform/HostCallbacks.h"
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
+#include "host/desktop/Hands.h"
+#include "host/desktop/Options.h"
+#include "host/desktop/Phone.h"
+#include "tools/economy/Ledger.h"
+#include "tools/sessions/Sitting.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int evenings = 5;
+constexpr int mishaps = 15;       // of a hundred texts
+constexpr unsigned longest = 300; // seconds of an evening
+
+// The ways from the menu to where something is paid or got.
+const char* const doors[] = {
+    "ShopNode/BottomButton",        "ShopNode/BottomButton",        "TrophyNode/BottomButton",
+    "TaskDailyIcon5/BottomButton",  "TaskDailyIcon5/BottomButton",  "DailySignInNode/BottomButton",
+    "StrengthPlayerNode/Button",    "StrengthPlayerNode/Button",    "StrengthPlayerNode/Button",
+    "ChestNode00/ForegroundButton", "ChestNode01/ForegroundButton", "ChestNode02/ForegroundButton",
+    "ChestNode03/ForegroundButton", "PhysicalPowerNode5/Button",
+};
+// Whatever leads to a match or to another account.
+const char* const avoided[] = {"MainMenuBtnsNode", "SettingNode", "UserProfileNode", "PlayBtn",
+                               "RightNode"};
+
+bool isAvoided(const Node* node)
+{
+    for (; node; node = node->getParent())
+        if (std::ranges::find(avoided, node->getName()) != std::end(avoided))
+            return true;
+    return false;
+}
+
+// A store where everybody pays. It counts what was paid.
+std::unique_ptr<Host> makeStorePhone(const std::string& folder)
+{
+    Options options;
+    options.data = folder;
+    options.grants = true;
+    files().write(folder + "/device-id", "phone");
+    std::unique_ptr<Host> phone = makePhone(
+        options, [] {}, [](const std::string&) {});
+    auto& host = dynamic_cast<StandInHost&>(*phone);
+    host.answer("buyStuff", [folder](const HostArguments& arguments) {
+        const std::string product = std::get<std::string>(arguments.at(1));
+        const std::string paid = folder + "/paid." + product,
+                          kept = folder + "/store-purchases." + product;
+        // No store sells again what it still keeps.
+        if (files().exists(kept)) {
+            StandInHost::fire([] { hostCallbacks::SendStuff("", false); });
+            return HostValue();
+        }
+        files().write(paid, files().readBytes(paid).value_or("") + "1");
+        files().write(kept, "paid");
+        StandInHost::fire([product] { hostCallbacks::SendStuff(product, false); });
+        return HostValue();
+    });
+    return phone;
+}
+
+class Evening {
+public:
+    Evening(const std::string& folder, unsigned seed, int number)
+        : folder(folder), number(number),
+          game(folder, seed * 1000 + unsigned(number), Sitting::noon + number * 40'000,
+               makeStorePhone(folder)),
+          ledger(*game.database, folder + "/ledger")
+    {
+        game.line->watched = [this](const std::string& text, const auto& work) {
+            ledger.watch(text, work);
+        };
+    }
+    std::string play();
+    const Ledger& getLedger() const { return ledger; }
+
+private:
+    void makeRich();
+    void browse();
+    void tapSomething();
+    void drag();
+    void earn();
+    bool holdsPurchases() const;
+    std::string compare();
+    std::string countDeliveries();
+
+    const std::string folder;
+    const int number;
+    Sitting game;
+    Ledger ledger;
+};
+
+std::string Evening::play()
+{
+    if (!game.reachMenu())
+        return "the player doesn't reach the menu";
+    if (number == 0)
+        makeRich();
+    const bool last = number == evenings - 1;
+    if (!last)
+        game.endAfter(1 + game.draw(12'000) / 60.0);
+    game.line->mishaps = mishaps;
+    for (int i = 0; (!last || i < 20) && ledger.getProblem().empty(); ++i) {
+        if (game.draw(3))
+            browse();
+        else
+            earn();
+        game.answerPopUps();
+        if (!Sitting::shown<MainLayer5>()) {
+            game.startAnew();
+            if (!game.reachMenu())
+                return "the player is stuck";
+        }
+    }
+    return ledger.getProblem().empty() ? compare() : ledger.getProblem();
+}
+
+void Evening::makeRich()
+{
+    const int account = NetDataCenter::getUserLogin().basicUserInfo.ID;
+    const auto some = [this](int most) {
+        return game.draw(4) ? most / 2 + game.draw(most / 2) : 0;
+    };
+    game.sessions->run(account, "206",
+                       Json()
+                           .append("CoinsNum", some(40'000))
+                           .append("DiamondsNum", some(3000))
+                           .append("TicketsNum", some(60))
+                           .append("BlocksNum", some(300)));
+    game.sessions->run(account, "203", Json().append("Level", 8 + game.draw(20)));
+    game.startAnew();
+    game.reachMenu();
+}
+
+// Goes somewhere and taps what is there.
+void Evening::browse()
+{
+    Node* door = findShown(doors[game.draw(int(std::size(doors)))]);
+    if (!door)
+        return;
+    game.tap(door);
+    game.wait(game.draw(3) ? 1.5 : 0.1);
+    for (int taps = 3 + game.draw(12); taps > 0 && Sitting::shown<MainLayer5>(); --taps) {
+        if (game.draw(5) == 0)
+            drag();
+        tapSomething();
+        game.wait(game.draw(4) ? game.draw(20) / 10.0 : 0);
+    }
+    if (Node* back = findShown("BackBtn"))
+        game.tap(back);
+    game.wait(1);
+}
+
+void Evening::tapSomething()
+{
+    std::vector<Button*> buttons;
+    const auto& layers = Director::get().getRunningScene()->getChildren();
+    // What is on top comes first, as for every player.
+    for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
+        Sitting::collectButtons(*layer, buttons);
+        std::erase_if(buttons, isAvoided);
+        if (!buttons.empty() && game.draw(4))
+            break;
+    }
+    if (buttons.empty())
+        return;
+    const Ptr<Node> chosen(buttons[std::size_t(game.draw(int(buttons.size())))]);
+    game.tap(chosen.get());
+    for (int again = game.draw(6) ? 0 : 1 + game.draw(3); again > 0 && chosen->isRunning(); --again)
+        game.tap(chosen.get());
+}
+
+void Evening::drag()
+{
+    Input& input = Director::get().input();
+    const Size size = Director::get().getWindowSize();
+    const float y = size.height * float(2 + game.draw(6)) / 10;
+    const float step = game.draw(3) ? -60 : 60;
+    Vec2 place{size.width / 2, y};
+    input.touch(0, TouchPhase::began, place);
+    for (int i = 0; i < 6; ++i) {
+        game.turn();
+        place.x += step;
+        input.touch(0, TouchPhase::moved, place);
+    }
+    input.touch(0, TouchPhase::ended, place);
+    game.wait(0.5);
+}
+
+// What only matches bring: a chest, points, and tasks that are done.
+void Evening::earn()
+{
+    switch (game.draw(7)) {
+    case 0:
+        game.playMatch();
+        break;
+    case 1:
+        OpenChestDataManager::getInstance().insertChestInfoModelIntoChestSlot_network(game.draw(6),
+                                                                                      {});
+        break;
+    case 2:
+        TrophyFacadeTools::deltaAddCount_network(1 + game.draw(26), 100, {});
+        break;
+    case 3:
+        if (TaskCenter* tasks = Global::In().m_taskCenter.get())
+            tasks->updateTask(game.draw(18), 10 + game.draw(100), true);
+        break;
+    case 4: {
+        const Skill& skill = Global::In().m_player->skill;
+        skill.setPointsNum_network(skill.getPointsNum() + 40, {});
+        break;
+    }
+    default:
+        if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance())
+            tasks->refreshProgress_NormalTaskWithUserTaskInfoModelIndex(game.draw(4), 100);
+        TaskOnceDataManager::getInstance().refreshProgressOfOnceTaskWithTaskId(5);
+        TaskVideoDataManager::getInstance().refreshProgressOfVideoTask();
+    }
+    game.wait(game.draw(3));
+}
+
+bool Evening::holdsPurchases() const
+{
+    return std::ranges::any_of(std::filesystem::directory_iterator(folder), [](const auto& entry) {
+        return entry.path().filename().string().starts_with("store-purchases.");
+    });
+}
+
+std::string Evening::compare()
+{
+    if (!game.settle())
+        return "something waits for ever";
+    // What was paid and not delivered comes at the next start.
+    if (holdsPurchases()) {
+        game.startAnew();
+        if (!game.reachMenu())
+            return "the player can't come back";
+        game.wait(5);
+    }
+    const Belongings before = lookAtBelongings();
+    game.startAnew();
+    if (!game.reachMenu())
+        return "the player can't come back";
+    if (const std::string changed = difference(before, lookAtBelongings()); !changed.empty())
+        return "the server keeps something else:" + changed;
+    return countDeliveries();
+}
+
+// What was paid was delivered, and so often.
+std::string Evening::countDeliveries()
+{
+    game.wait(5);
+    const std::string mark = folder + "/paid.";
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const std::string path = entry.path().string();
+        if (!path.starts_with(mark))
+            continue;
+        const std::string product = path.substr(mark.size());
+        const int paid = int(files().readBytes(path).value_or("").size());
+        if (const int got = ledger.countDeliveries(product); got != paid)
+            return product + " was paid " + std::to_string(paid) + " times and delivered " +
+                   std::to_string(got) + " times";
+    }
+    return "";
+}
+
+[[noreturn]] void playEvening(const std::string& folder, unsigned seed, int number, bool tells)
+{
+    alarm(longest);
+    Evening evening(folder, seed, number);
+    const std::string problem = evening.play();
+    files().write(folder + "/problem", problem);
+    if (tells)
+        for (const auto& [name, count] : evening.getLedger().getTrades())
+            std::printf("%s %d\n", name.c_str(), count);
+    std::fflush(stdout);
+    std::_Exit(0);
+}
+
+} // namespace
+
+std::string playSpree(unsigned seed, bool tells)
+{
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("spree-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::string problem;
+    for (int number = 0; number < evenings && problem.empty(); ++number) {
+        const pid_t game = fork();
+        if (game == 0)
+            playEvening(folder, seed, number, tells);
+        int status = 0;
+        waitpid(game, &status, 0);
+        if (WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL)
+            problem = "ended by signal " + std::to_string(WTERMSIG(status));
+        else if (!WIFSIGNALED(status))
+            problem = WEXITSTATUS(status) ? "ended with " + std::to_string(WEXITSTATUS(status))
+                                          : files().readBytes(folder + "/problem").value_or("");
+        if (!problem.empty())
+            problem = "evening " + std::to_string(number + 1) + ": " + problem;
+    }
+    std::filesystem::remove_all(folder);
+    return problem;
+}

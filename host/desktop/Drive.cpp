@@ -12,6 +12,7 @@
 #include "host/desktop/MatchPlayer.h"
 #include "host/desktop/RandomPlayer.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
@@ -26,6 +27,7 @@ namespace {
 
 constexpr float frame = 1 / 60.0f;
 constexpr float patience = 30, longestMatch = 300;
+constexpr double longestWay = 400;
 constexpr double longestAnswer = 0.5;
 // Drawing takes most of a frame's time, and a script looks at few of them.
 constexpr int framesADrawing = 20;
@@ -60,6 +62,7 @@ public:
             {"waitfor", 1, 2, &Script::waitfor},
             {"gone", 1, 2, &Script::gone},
             {"play", 1, 2, &Script::play},
+            {"until", 2, 20, &Script::until},
             {"tap", 1, 2, &Script::tap},
             {"press", 1, 1, &Script::press},
             {"release", 1, 1, &Script::release},
@@ -154,6 +157,26 @@ private:
     {
         MatchPlayer player(hands);
         return waitUntil(words, true, longestMatch, &player);
+    }
+    // The way may be long and differ with luck: matches lost or won, levels, pop-ups.
+    std::string until(const Words& words)
+    {
+        constexpr int framesATap = 30;
+        const double end = monotonicSeconds() + longestWay;
+        MatchPlayer player(hands);
+        for (int frame = 0; !findShown(words[1]); ++frame) {
+            if (monotonicSeconds() > end)
+                return words[1] + " did not appear";
+            const auto next = std::find_if(words.begin() + 2, words.end(),
+                                           [](const auto& name) { return findShown(name); });
+            if (next == words.end())
+                player.play();
+            else if (frame % framesATap == 0)
+                hands.tap(*next);
+            if (const std::string error = turn(); !error.empty())
+                return error;
+        }
+        return "";
     }
 
     std::string tap(const Words& words)

@@ -12,6 +12,10 @@
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
 
+#include <algorithm>
+#include <tuple>
+#include <vector>
+
 using namespace engine;
 
 namespace {
@@ -84,18 +88,23 @@ void MenuDailyTaskLayer::fillList()
         if (row->getKind() != TaskKind::normal)
             list->removeItem(list->getIndex(dynamic_cast<Widget*>(row->getParent())));
     };
-    const auto add = [this, taken](TaskKind kind, int index) {
-        push(list, TaskNormalPanelNode::create(kind, index, taken));
+    // What can be collected stands first, where it is seen.
+    std::vector<std::tuple<bool, TaskKind, int>> rows;
+    const auto add = [&rows](TaskKind kind, int index, const UserTaskInfoModel& task) {
+        rows.emplace_back(task.isRewardReady(), kind, index);
     };
     if (TaskVideoDataManager::getInstance().isVideoTask_InProgress())
-        add(TaskKind::video, 0);
+        add(TaskKind::video, 0, TaskVideoDataManager::getInstance().getVideoUserTaskInfoModel());
     const auto& once = TaskOnceDataManager::getInstance().getAllUserTaskInfoModelsVector();
     for (int i = firstShownOnceTask; i < int(once.size()); ++i)
         if (TaskOnceDataManager::isUserTaskOnceModelShowing(once[std::size_t(i)]))
-            add(TaskKind::once, i);
+            add(TaskKind::once, i, once[std::size_t(i)]);
     const auto& daily = TaskNormalDataManager::getInstance()->getAllUserTaskInfoModelsVector();
     for (int i = 0; i < int(daily.size()); ++i)
-        add(TaskKind::normal, i);
+        add(TaskKind::normal, i, daily[std::size_t(i)]);
+    std::ranges::stable_partition(rows, [](const auto& row) { return std::get<0>(row); });
+    for (const auto& [ready, kind, index] : rows)
+        push(list, TaskNormalPanelNode::create(kind, index, taken));
     list->doLayout();
     list->jumpToTop();
 }

@@ -10,6 +10,8 @@
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -51,7 +53,7 @@ bool MenuTrophy::init()
     table = TableView::create(this, place->getContentSize());
     table->setDelegate(this);
     place->addChild(table);
-    refresh();
+    showGroup();
     return true;
 }
 
@@ -73,7 +75,7 @@ void MenuTrophy::groupButtonClicked(EN_TROPHY_GROUP clicked)
 {
     SoundUtils::playSfx_commonButtonClicked();
     group = clicked;
-    refresh();
+    showGroup();
     table->jumpToTop();
 }
 
@@ -88,9 +90,16 @@ void MenuTrophy::refreshTabs()
     }
 }
 
-void MenuTrophy::refresh()
+// What can be collected stands first, and nothing moves afterwards.
+void MenuTrophy::showGroup()
 {
     rows = TrophyDataManager::getInstance().getUserTrophiesInGroup(group);
+    std::ranges::stable_partition(rows, &UserTrophy::isReadyToCollect);
+    refresh();
+}
+
+void MenuTrophy::refresh()
+{
     refreshTabs();
     table->reloadData();
 }

@@ -33,6 +33,7 @@ const Occasion occasions[] = {
     {"fiveToZero", "", "match5----", "perfectWin_"},
 };
 
+constexpr int greatText = 1561;
 constexpr int winsText = 278, winsTextSize = 30;
 constexpr int shareEvent = 42;
 constexpr Color veil = {0, 0, 0, 200};
@@ -86,6 +87,10 @@ bool SharePopUp::init(ShareType type, int value)
     const bool possible = ADSdk::getInstance().getSwitchCn("share");
     for (const char* name : {"Share_Btn", "Txt_Tips"})
         nodeNamed(picture, name)->setVisible(possible);
+    if (!possible) {
+        nodeNamed(picture, "Ignore_Btn")->setPositionX(0);
+        setTextWithLanguage(nodeNamed<Text>(picture, "ignoreText"), greatText);
+    }
     showSuccess();
     report(type, value, shown);
     return true;

@@ -2,6 +2,9 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/ModalLayer.h"
+#include "Classes/Goals/TutorialStepLayer.h"
+#include "Classes/Match/GameModeAni.h"
+#include "Classes/Match/PlayOffLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
 #include "Classes/Scenes/MainMenu/UpgradeRewardsManager.h"
@@ -10,6 +13,8 @@
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -73,10 +78,21 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
 void (*const items[])(PlayGroundNode& ground, const Next& next) = {
     checkUpgradeRewards, checkPromotion, checkSignIn, checkStarterPack};
 
+// Who has pressed the match button wants to play.
+bool startsMatch()
+{
+    return std::ranges::any_of(Director::get().getRunningScene()->getChildren(),
+                               [](const Node* child) {
+                                   return dynamic_cast<const PlayOffLayer*>(child) ||
+                                          dynamic_cast<const GameModeAni*>(child) ||
+                                          dynamic_cast<const TutorialStepLayer*>(child);
+                               });
+}
+
 void checkFrom(std::size_t item, const Weak<PlayGroundNode>& menu)
 {
     const Ptr<PlayGroundNode> ground = menu.get();
-    if (item < std::size(items) && ground && ground->isRunning())
+    if (item < std::size(items) && ground && ground->isRunning() && !startsMatch())
         items[item](*ground, [item, menu] { checkFrom(item + 1, menu); });
 }
 

@@ -189,6 +189,8 @@ void MainLayer5::checkDisplaySurface5_network()
                     [] { withConsent(MenuGameMode5::startMatch); });
             CheckPopUpItemMgr::checkPopOrder(
                 nodeNamed<PlayGroundNode>(getRootNode(), "PlayGroundNode"));
+            // Trophies may just have opened.
+            TrophyFacadeTools::oldPlayerUploadOnce({});
             if (!UserDefaultNetDataCenter::getDataForKey("IsFirstLoginToday").asBool()) {
                 UserDefaultNetDataCenter::setDataForKey("IsFirstLoginToday", Value(true), {});
                 TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::days, 1, {});

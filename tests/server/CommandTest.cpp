@@ -138,8 +138,8 @@ TEST_F(Commands, itemsAreOwnedWornAndUpgraded)
 
 TEST_F(Commands, aChestWaitsUnlocksAndPays)
 {
-    EXPECT_EQ(data("303", R"({"chestId":0})"),
-              json(R"({"holderId":0,"hasChest":true,"startOpenTime":0,"chestId":0,
+    EXPECT_EQ(data("303", R"({"chestId":1})"),
+              json(R"({"holderId":0,"hasChest":true,"startOpenTime":0,"chestId":1,
                        "isUnlocked":true,"diamondNum":0})"));
     EXPECT_EQ(data("303", R"({"chestId":1})")["holderId"], Json(1));
     EXPECT_EQ(code("303", R"({"chestId":1})"), 305);
@@ -149,7 +149,7 @@ TEST_F(Commands, aChestWaitsUnlocksAndPays)
     const char* const second = R"({"holderId":1,"openChestType":0})";
     EXPECT_EQ(data("304", first)["startOpenTime"], Json(startTime));
     EXPECT_EQ(code("304", second), 100); // one at a time
-    engine::advanceWallClock(599);
+    engine::advanceWallClock(5999); // of two hours
     EXPECT_EQ(data("304", first)["startOpenTime"], Json(startTime));
     data("307", R"({"holderId":0,"tSeconds":600})");
 

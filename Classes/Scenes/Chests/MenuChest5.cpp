@@ -99,13 +99,15 @@ void MenuChest5::greetNewChests()
     });
     if (waiting == records().end())
         return;
-    constexpr int unlockText = 424;
-    constexpr float aboveSlot = 128;
+    // Beside the chest: above the first one there is no room for a bubble.
+    constexpr int tapToUnlockText = 3161, tailLeft = 2, aboveSlots = 9;
     Tips* tips = Tips::create();
-    ChestHolderSlot5* slot = slots[std::size_t(waiting - records().begin())];
-    tips->setPosition(slot->getContentSize().width / 2, aboveSlot);
-    slot->addChild(tips);
-    tips->setTips(0, unlockText, 2, 3);
+    const ChestHolderSlot5* slot = slots[std::size_t(waiting - records().begin())];
+    const Size size = slot->getContentSize();
+    tips->setPosition(slot->getPosition() + Vec2{size.width, size.height / 2});
+    slot->getParent()->addChild(tips, aboveSlots);
+    tips->setTips(tailLeft, tapToUnlockText, 1, 6);
+    firstHint = Weak<Tips>(tips);
 }
 
 void MenuChest5::refreshWithTimerString(const std::string& timeLeft)
@@ -127,6 +129,8 @@ void MenuChest5::unlockChestWithTimerFinished()
 
 void MenuChest5::tapped(int slot)
 {
+    if (const Ptr<Tips> hint = firstHint.get())
+        hint->closeAndDelete();
     // The last slots open one after the other.
     constexpr int lastButOne = slotCount - 2;
     if (isAsking || (slot > lastButOne && !records()[lastButOne].isUnlocked))

@@ -9,6 +9,7 @@
 
 class ChestDetailsInfo5;
 class ChestHolderSlot5;
+class Tips;
 struct UserChestInfoModel;
 
 // The row of the player's chest slots on the main menu. A tap on one tells what it holds and what
@@ -48,6 +49,7 @@ private:
     static constexpr std::size_t slotCount = 5;
     std::array<ChestHolderSlot5*, slotCount> slots{}; // children
     ChestDetailsInfo5* details = nullptr;             // a child
+    engine::Weak<Tips> firstHint;
     int selected = -1;
     bool isAsking = false;
     std::function<void()> onMatch;

@@ -90,13 +90,13 @@ TEST_F(ChestSlots, TimeAndPriceFollowTheServersClock)
 
 TEST_F(ChestSlots, AWonChestUnlocksWhileThePhoneSleepsAndPaysOut)
 {
-    win(0);
+    win(1); // two hours
     openMenu();
     tapSlot(0);
     tap("Button_Unlock");
     pass(0.2f);
     ASSERT_EQ(slot(0).getChestOpenStateWhenHasChest(), UserChestInfoModel::unlocking);
-    sleep(1700);
+    sleep(7100);
     auto* time = dynamic_cast<Text*>(find("TopDescriptionText"));
     EXPECT_EQ(time->getString().substr(0, 4), "00:0") << "the clock runs on: " << time->getString();
     tapSlot(0);

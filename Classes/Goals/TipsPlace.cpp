@@ -5,6 +5,7 @@
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <vector>
 
@@ -60,15 +61,18 @@ bool isFree(const Area& area, const std::vector<Area>& taken)
     return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
 }
 
-bool isRallyOn(Scene* scene)
+// He plays a rally, or a chest opens.
+bool isPlayerBusy(Scene* scene)
 {
-    const Node* strokeButton = findByName(scene, "hitShort");
-    return strokeButton && strokeButton->isShown();
+    return std::ranges::any_of(std::array{"hitShort", "RewardText"}, [scene](const char* name) {
+        const Node* node = findByName(scene, name);
+        return node && node->isShown();
+    });
 }
 
 std::optional<Vec2> findPlace(Scene* scene, Size size, const Node* self)
 {
-    if (!scene || isRallyOn(scene))
+    if (!scene || isPlayerBusy(scene))
         return {};
     const std::vector<Area> taken = getTaken(scene, self);
 
@@ -90,7 +94,7 @@ void giveWay(Node* tip, Size size)
     Scene* scene = Director::get().getRunningScene();
     if (!scene)
         return;
-    if (!isRallyOn(scene) && isFree(areaOf(tip), getTaken(scene, tip))) {
+    if (!isPlayerBusy(scene) && isFree(areaOf(tip), getTaken(scene, tip))) {
         tip->setVisible(true);
         return;
     }

@@ -63,8 +63,8 @@ void TrophyCellNode::updateData(const UserTrophy& trophy)
 {
     const UserTrophy::Stage& stage = trophy.getCurrentStage();
     const bool finished = trophy.isFinished(), ready = trophy.isReadyToCollect();
-    const std::string progress =
-        std::to_string(trophy.mCount) + "/" + std::to_string(stage.targetCount);
+    const std::string progress = std::to_string(std::min(trophy.mCount, stage.targetCount)) + "/" +
+                                 std::to_string(stage.targetCount);
     setText(row, "TextTitle", trophy.getName());
     setText(row, "DescText", trophy.getDescription(progress));
     setText(row, "ProgressText", progress);

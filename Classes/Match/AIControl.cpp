@@ -11,6 +11,8 @@ namespace {
 constexpr float frameSeconds = 0.017f;
 // How high the feet are when a jumping participant's smash is judged.
 constexpr float jumpHeight = 292;
+// From the arrival at a shuttle that is held to the stroke.
+constexpr float holdStrokeFrames = 10;
 
 } // namespace
 
@@ -104,7 +106,13 @@ void AIControl::autoMove(float x)
 
 void AIControl::update()
 {
+    const bool hadSkill = isSkillActive();
     PlayerControl::update();
+    // What he meant to reach with the skill, he may not reach without it.
+    if (hadSkill && !isSkillActive() && (hitPending || smashPending || holds)) {
+        dropPlans();
+        strokeUnplanned = true;
+    }
     // He thinks when his time to react is over, so that he plans from where he stands by then.
     if (strokeUnplanned && match.getTraceIndex() >= static_cast<int>(reactTime / frameSeconds)) {
         strokeUnplanned = false;
@@ -155,11 +163,16 @@ void AIControl::checkBall()
     hitPending = false;
 }
 
+bool AIControl::isOtherDeep() const
+{
+    return toView(match.getControl(otherSide(side))->getPosition().x) <= net() - 250;
+}
+
 // Short when the other one stands deep, if it notices.
 bool AIControl::shouldHitShort()
 {
     if (draws(deepStream, behaviour.SmashHitRate))
-        return toView(match.getControl(otherSide(side))->getPosition().x) <= net() - 250;
+        return isOtherDeep();
     return draws(shortStream, behaviour.shortHitRate);
 }
 
@@ -237,6 +250,8 @@ void AIControl::setReactTime(ActType act, HitAreaHeight hitHeight)
         reactTime = between(behaviour.middleBallReactMin, behaviour.middleBallReactMax);
     else
         reactTime = 0.2f + between(behaviour.reactMin, behaviour.reactMax);
+    if (uses(SkillType::agility))
+        reactTime /= 2;
     reactTime = std::max(0.0f, reactTime - 0.1f * match.getSetup().opponentBoost);
 }
 
@@ -267,7 +282,7 @@ float AIControl::getMoveDis(int strategy)
 
 void AIControl::dropPlans()
 {
-    strokeUnplanned = hitPending = smashPending = false;
+    strokeUnplanned = hitPending = smashPending = holds = false;
 }
 
 // Planning
@@ -286,7 +301,8 @@ void AIControl::planStroke()
     Points jumps, hits;
     preSortPoints(jumps, hits);
     SmashPointProperty plan;
-    if (selectJumpPoint(jumps, plan) && draws(smashStream, behaviour.smashRate)) {
+    if (selectJumpPoint(jumps, plan) &&
+        (draws(smashStream, behaviour.smashRate) || uses(SkillType::strongSmash))) {
         setAISmash(plan);
         return;
     }
@@ -366,7 +382,8 @@ HitAreaHeight AIControl::chooseHeight(Points& points)
         });
     }
     const int drawn = match.random.getRandOfEvent(heightStream);
-    int h = behaviour.hitAreaHigh > drawn                             ? 2
+    // From above, a perfect stroke is hardest to get.
+    int h = uses(SkillType::technic) || behaviour.hitAreaHigh > drawn ? 2
             : behaviour.hitAreaHigh + behaviour.hitAreaMiddle > drawn ? 1
                                                                       : 0;
     // One that drops close behind the net is low when he gets there.
@@ -498,23 +515,32 @@ void AIControl::smashAct()
                     perfect ? HitQuality::perfect : HitQuality::good);
 }
 
-// He holds the shuttle where he can strike it from the ground.
+// He holds the shuttle where he can strike it from the ground, if the skill lasts until he is
+// there.
 bool AIControl::getShouldPauseBirdie()
 {
     const engine::Rect high = getHitRectConfig(HitAreaHeight::high, HitQuality::good);
-    return PlayerControl::getShouldPauseBirdie() &&
-           match.getBirdie().y < high.maxY() + Court::ground - 20;
+    if (!PlayerControl::getShouldPauseBirdie() || isBusy() || giveUp ||
+        match.getBirdie().y >= high.maxY() + Court::ground - 20)
+        return false;
+    const float way = getHoldStand() - ownX();
+    const float frames = std::abs(way) / (way < 0 ? speedIn() : speedOut());
+    return frames + holdStrokeFrames < getSkillFramesLeft();
 }
 
-void AIControl::autoHitPausedBirdie(engine::Vec2 birdie)
+// Where a shuttle that is held is met best.
+float AIControl::getHoldStand() const
+{
+    const engine::Rect best = getHitRectConfig(HitAreaHeight::high, HitQuality::perfect);
+    return toView(match.getBirdie().x) + (best.minX() + best.maxX()) / 2;
+}
+
+void AIControl::autoHitPausedBirdie(engine::Vec2)
 {
     dropPlans();
-    const engine::Rect smash = getHitRectConfig(HitAreaHeight::smash, HitQuality::good);
-    const engine::Rect high = getHitRectConfig(HitAreaHeight::high, HitQuality::good);
-    const bool jumpReaches =
-        smash.minY() + jumpHeight < birdie.y && birdie.y < smash.maxY() + jumpHeight;
-    const bool reaches = birdie.y < high.maxY() + Court::ground;
-    const bool strikes = reaches && (!jumpReaches || !draws(smashStream, behaviour.smashRate));
-    setMoveTarget(toView(birdie.x),
-                  [this, strikes] { pushNextAction(strikes ? ActType::hitLong : ActType::smash); });
+    holds = true;
+    setMoveTarget(getHoldStand(), [this] {
+        holds = false;
+        pushNextAction(isOtherDeep() ? ActType::hitShort : ActType::hitLong);
+    });
 }

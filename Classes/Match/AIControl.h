@@ -70,10 +70,12 @@ private:
     engine::Rect reachAt(HitAreaHeight height, HitQuality quality) const;
     void pushMove(int direction);
     bool draws(int stream, int rate);
+    float getHoldStand() const;
     bool uses(SkillType skill) const { return isSkillActive() && getData().skill == skill; }
 
     void walk();
     void checkBall();
+    bool isOtherDeep() const;
     bool shouldHitShort();
     void setReactTime(ActType act, HitAreaHeight height);
     int getMoveStrategy();
@@ -102,6 +104,8 @@ private:
 
     // What he has to do about the shuttle that flies to him.
     bool strokeUnplanned = false, hitPending = false, smashPending = false;
+    // He is on his way to a shuttle that his skill holds.
+    bool holds = false;
     engine::Vec2 hitPoint;
     SmashPointProperty smashPlan;
     float reactTime = 0;

@@ -75,6 +75,11 @@ public:
     // Both out of 100.
     float getEnduranceShown() const { return endurance * 100 / maxEndurance; }
     float getSkillEnergy() const { return skillEnergy; }
+    // Of the shuttle's flight, until the skill that is on ends.
+    float getSkillFramesLeft() const
+    {
+        return data.skillSeconds > 0 ? skillEnergy / 100 * data.skillSeconds * 60 : 1e9f;
+    }
 
     struct Statistics {
         int perfectStrokes = 0, badStrokes = 0, smashes = 0, smashWins = 0, strokes = 0;

@@ -132,8 +132,10 @@ void MatchEnd::getRankedRewards(int wins)
     const int today = preferences().getInt("everyday_fwin") + 1;
     preferences().setInt("everyday_fwin", today);
     rewards.coins = CaculateTools::caculateCoin(won, result.mode, result.quit);
-    rewards.rank =
-        CaculateTools::caculateRank(won, preferences().getInt("continueWinV3X"), result.quit);
+    // Nobody has less than none, and what he is shown is what he loses.
+    rewards.rank = std::max(
+        CaculateTools::caculateRank(won, preferences().getInt("continueWinV3X"), result.quit),
+        -Global::In().m_player->rankPoints);
     rewards.experience = CaculateTools::caculateExp(won, result.mode, result.quit);
 
     ADSdk& host = ADSdk::getInstance();

@@ -100,6 +100,11 @@ TEST_F(Balance, NoStrokeFliesFasterThanTheyAreMeasuredFor)
     }
 }
 
+struct PointTally : Tally {
+    int won = 0;
+    void rallyWon(StandSide winner) override { won += winner == StandSide::right; }
+};
+
 // Everything that a match does, and where everybody is all along.
 struct Record : MatchListener {
     std::ostringstream text;
@@ -138,12 +143,30 @@ struct Record : MatchListener {
 TEST_F(Balance, WhoHasHadHisLessonWinsHisFirstMatch)
 {
     Tally tally;
-    for (int seed = 0; seed < 20; ++seed) {
+    for (int seed = 0; seed < 40; ++seed) {
         MatchSetup setup = Lab::getSetup(lab.getPlayer(), lab.getFirstOpponent(), 1);
         setup.seed = seed;
         lab.play(setup, 1, pupil, tally);
     }
     EXPECT_GE(tally.leftShare(), 0.6);
+    EXPECT_LT(tally.leftShare(), 1) << "a match that can't be lost is dull";
+}
+
+// With a skill that never ends, so that few matches tell.
+TEST_F(Balance, EverySkillHelpsAComputer)
+{
+    const auto pointsWith = [&](int skill) {
+        Participant opponent = Lab::withSkill(Lab::getOpponent(50), skill);
+        opponent.skillSeconds = 0;
+        MatchSetup setup = Lab::getSetup(lab.getPlayer(), opponent, 5);
+        PointTally tally;
+        for (setup.seed = 0; setup.seed < 8; ++setup.seed)
+            lab.play(setup, 8, average, tally);
+        return 1.0 * tally.won / tally.points;
+    };
+    const double without = pointsWith(-1);
+    for (int skill = 0; skill < 6; ++skill)
+        EXPECT_GT(pointsWith(skill), without) << "skill " << skill;
 }
 
 TEST_F(Balance, TheSameSeedPlaysTheSameMatch)

@@ -58,6 +58,19 @@ Participant Lab::getOpponent(int ID)
     return opponent.getParticipant();
 }
 
+Participant Lab::withSkill(Participant computer, int skill)
+{
+    if (skill < 0) {
+        computer.energyGood = computer.energyPerfect = computer.energyBad = 0;
+        return computer;
+    }
+    Skill used;
+    used.init(skill);
+    computer.skill = used.getSkillType();
+    computer.skillSeconds = used.getSkillValue();
+    return computer;
+}
+
 Participant Lab::getFirstOpponent()
 {
     return getOpponent(CaculateTools::getAIWithRank(0));
@@ -131,4 +144,46 @@ std::vector<int> Lab::winsOffline(const Hand& hand, int tens, int seed)
             OfflineStrength::afterMatch(strength, tally.leftSets, tally.rightSets, false));
     }
     return wins;
+}
+
+std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed)
+{
+    Global& global = Global::In();
+    engine::Preferences& local = engine::preferences();
+    global.m_gameMode = GameMode::ranked;
+    global.m_player = std::make_shared<CharacterData>(player);
+    int& points = global.m_player->rankPoints;
+    points = 0;
+    local.setInt("continueWinV3X", 0);
+    local.setInt("continueLoseV3X", 0);
+    int level = 1, experience = 0;
+    std::vector<Ranked> career;
+    for (int i = 0; i < matches; ++i) {
+        const int rank = global.m_player->getRankLvl();
+        const int wins = local.getInt("continueWinV3X");
+        const int gain = CaculateTools::caculateRank(true, wins + 1, false);
+        global.m_isPlayOff = CaculateTools::getRankLvl(points + gain) > rank;
+        PreLoadAIWithPhysicalEnergy::preGetAIId();
+        global.m_opponent->initLocalAIData();
+        MatchSetup setup = getSetup(getPlayer(), global.m_opponent->getParticipant(), rank);
+        setup.isPlayOff = global.m_isPlayOff;
+        setup.opponentBoost = global.m_aiLevelOverflow;
+        setup.rankedLossesInARow = local.getInt("continueLoseV3X");
+        setup.seed = 1000 * seed + i;
+        Tally tally;
+        play(setup, level, hand, tally);
+
+        const bool won = tally.leftWins;
+        points = std::max(0, points + (won ? gain : CaculateTools::caculateRank(false, 0, false)));
+        local.setInt("continueWinV3X", won && !setup.isPlayOff ? std::min(wins, 10) + 1 : 0);
+        local.setInt("continueLoseV3X", won ? 0 : setup.rankedLossesInARow + 1);
+        const LevelBaseInfo info = GameDataBaseManager::getInstance().getLevelBaseInfo(level);
+        experience += static_cast<int>(info.Factor * (won ? 20 : 10));
+        if (experience >= info.UpgradeExp) {
+            experience -= info.UpgradeExp;
+            ++level;
+        }
+        career.push_back({won, rank});
+    }
+    return career;
 }

@@ -25,6 +25,8 @@ public:
     static Participant getOpponent(int ID);
     // The one in the middle of a rank.
     static Participant ofRank(int rank) { return getOpponent(10 * rank - 5); }
+    // The same one with another skill, or with none at -1.
+    static Participant withSkill(Participant computer, int skill);
     // Whom a player without rank points meets; drawn anew each time.
     Participant getFirstOpponent();
     // Somebody with a new player's clothes, for whom a Walker plays.
@@ -39,6 +41,12 @@ public:
     void playOffline(const Hand& hand, const Participant& opponent, int seed, Tally& tally);
     // How many of his offline matches somebody wins, ten by ten, from the first one on.
     std::vector<int> winsOffline(const Hand& hand, int tens, int seed);
+    // A ranked match of somebody's way up, and the rank in which he played it.
+    struct Ranked {
+        bool won;
+        int rank;
+    };
+    std::vector<Ranked> playRanked(const Hand& hand, int matches, int seed);
 
 private:
     TemporaryFolder folder;

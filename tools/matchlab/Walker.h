@@ -47,7 +47,7 @@ public:
         }
         waited = 0;
         if (match.getRallyState() != RallyState::flying || match.getNextHitter() != &me) {
-            isRead = false;
+            isRead = guessed = false;
             go(wayTo(match.court.net() - 280));
             return;
         }
@@ -57,8 +57,17 @@ public:
         const auto lands = std::ranges::find_if(flight, &TracePoint::landed);
         if (lands == flight.end())
             return;
-        if (!isRead)
-            read(lands->x);
+        // Among several shuttles he guesses, until the false ones have faded.
+        const PlayerControl* other = match.getControl(StandSide::right);
+        const bool guesses = other && other->isSkillActive() &&
+                             other->getData().skill == SkillType::multi && match.getDecoy(0) &&
+                             other->getHeight() != HitAreaHeight::smash &&
+                             match.getTraceIndex() < decoyFrames;
+        if (!isRead || guessed != guesses) {
+            constexpr float decoys[] = {150, 320, 420};
+            read(guesses ? match.court.net() - decoys[draw(3)] : lands->x);
+            guessed = guesses;
+        }
         if (!me.isBusy() && smashes && canSmash())
             me.pushNextAction(ActType::smash);
         else if (!me.isBusy() && isInReach() && late-- <= 0)
@@ -67,6 +76,8 @@ public:
     }
 
 private:
+    static constexpr int decoyFrames = 35;
+
     void read(float x)
     {
         isRead = true;
@@ -142,7 +153,7 @@ private:
     const Hand hand;
     std::mt19937 luck;
     int going = 0, waited = 0;
-    bool isRead = false, smashes = false;
+    bool isRead = false, guessed = false, smashes = false;
     float landing = 0;
     int late = 0, early = 0;
 };

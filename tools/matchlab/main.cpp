@@ -4,6 +4,7 @@
 //   matchlab [MATCHES]         every pairing, played so often
 //   matchlab offline PLAYERS   how new players fare offline, from their first match on
 //   matchlab first MATCHES     how somebody fares in his first ranked match, after the lesson
+//   matchlab ranks PLAYERS     how people climb the ranks, from their first ranked match on
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
@@ -15,13 +16,16 @@
 #include "tools/matchlab/Lab.h"
 
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <fstream>
 
 namespace {
 
-constexpr std::pair<const char*, Hand> people[] = {
-    {"beginner", beginner}, {"average player", average}, {"trained player", trained}};
+constexpr std::pair<const char*, Hand> people[] = {{"pupil", pupil},
+                                                   {"beginner", beginner},
+                                                   {"average player", average},
+                                                   {"trained player", trained}};
 
 void printAll(int matches)
 {
@@ -181,26 +185,76 @@ void printSmashes(int matches)
     }
 }
 
-// What each skill is worth to one of two equals.
+// Also counts the points of the one on the right, and the rallies in which he used his skill.
+struct SkillTally : Tally {
+    int won = 0, withSkill = 0;
+    bool isOn = false, wasOn = false;
+
+    void skillTurned(StandSide side, bool on) override
+    {
+        if (side == StandSide::right)
+            wasOn |= isOn = on;
+    }
+    void rallyWon(StandSide winner) override
+    {
+        won += winner == StandSide::right;
+        withSkill += wasOn;
+        wasOn = isOn;
+    }
+    void matchDecided(bool leftWon) override
+    {
+        Tally::matchDecided(leftWon);
+        isOn = wasOn = false;
+    }
+};
+
+// What each skill is worth to a computer, against an average player who wins every second match
+// against him without one. Equal computers tell less: few smashes pass them.
 void printSkills(int matches)
 {
-    Lab lab;
-    constexpr const char* names[] = {"agility",      "technic", "endurance",
+    constexpr const char* names[] = {"none",         "agility", "technic",  "endurance",
                                      "strong smash", "multi",   "slow down"};
-    for (const int rank : {3, 6, 9}) {
-        std::printf("rank %d:", rank);
-        for (int skill = -1; skill < 6; ++skill) {
-            Participant left = Lab::ofRank(rank), right = left;
-            left.energyGood = left.energyPerfect = left.energyBad = 0;
-            if (skill >= 0)
-                right.skill = SkillType(skill);
-            else
-                right.energyGood = right.energyPerfect = right.energyBad = 0;
-            const Tally tally = lab.play(left, right, rank, Lab::levelAt(rank), matches);
-            std::printf("  %s %.0f%%", skill < 0 ? "none" : names[skill],
-                        100 - 100 * tally.leftShare());
+    constexpr int rank = 5, opponent = 50, level = 8;
+    Lab lab;
+    for (int skill = -1; skill < 6; ++skill) {
+        MatchSetup setup =
+            Lab::getSetup(lab.getPlayer(), Lab::withSkill(Lab::getOpponent(opponent), skill), rank);
+        setup.sets = 1;
+        SkillTally tally;
+        for (int i = 0; i < matches; ++i) {
+            setup.seed = 1000 + i;
+            lab.play(setup, level, average, tally);
         }
+        const double wins = 1 - tally.leftShare(), error = std::sqrt(wins * (1 - wins) / matches);
+        std::printf(
+            "%-12s wins %4.1f%% +- %.1f, %4.1f%% of the points, %.1f rallies a match with it "
+            "on\n",
+            names[skill + 1], 100 * wins, 100 * error, 100.0 * tally.won / tally.points,
+            1.0 * tally.withSkill / matches);
+        std::fflush(stdout);
+    }
+}
+
+// How people climb the ranks, from their first ranked match on, without talents or better clothes.
+void printRanks(int players)
+{
+    constexpr int tens = 8;
+    Lab lab;
+    for (const auto& [who, hand] : people) {
+        double wins[tens] = {}, ranks[tens] = {}, first = 0;
+        for (int i = 0; i < players; ++i) {
+            const std::vector<Lab::Ranked> career = lab.playRanked(hand, 10 * tens, i);
+            first += career.front().won;
+            for (int match = 0; match < 10 * tens; ++match) {
+                wins[match / 10] += career[match].won;
+                ranks[match / 10] += career[match].rank / 10.0;
+            }
+        }
+        std::printf("%-15s first %3.0f%%; then of ten, at rank:", who, 100 * first / players);
+        for (int ten = 0; ten < tens; ++ten)
+            std::printf("  %.1f at %.1f", wins[ten] / players, ranks[ten] / players);
         std::puts("");
+        std::fflush(stdout);
     }
 }
 
@@ -243,12 +297,15 @@ void printCups(int tournaments)
 
 int main(int count, char** arguments)
 {
+
     if (count == 3 && std::string(arguments[1]) == "flights")
         drawFlights(arguments[2]);
     else if (count == 3 && std::string(arguments[1]) == "offline")
         printOffline(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "first")
         printFirst(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "ranks")
+        printRanks(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "smashes")
         printSmashes(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "cups")

@@ -211,7 +211,9 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
     words->setTextColor(bad ? Color{183, 175, 169, 255} : sun);
     words->enableOutline({10, 26, 60, 255}, 2);
     // Behind whoever struck and gone before the shuttle comes back, which flies in front of it.
-    constexpr float half = 80, behind = 60, overHead = 215, rise = 30;
+    // Whoever smashes is in the air.
+    constexpr float half = 80, behind = 60, rise = 30;
+    const float overHead = stroke.act == ActType::smash ? 330 : 215;
     words->setPosition(std::clamp(stroke.place.x - float(sign(stroke.side)) * behind, half,
                                   m_screenSize.width - half),
                        Court::ground + overHead);

@@ -2,6 +2,7 @@
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "tests/Classes/GameData.h"
 
+#include <limits>
 #include <set>
 
 namespace {
@@ -48,6 +49,11 @@ TEST_F(OpponentChoice, everyOpponentIsMetOneDay)
     Global::In().m_gameMode = GameMode::offline;
     std::set<int> met;
     for (int i = 0; i < 10000; ++i) {
+        // As at another start of the game: each leaves out others.
+        if (i % 1000 == 0) {
+            RandomCenter::In().clearEvent();
+            RandomCenter::In().setInitialedIndex(std::numeric_limits<int>::max());
+        }
         PreLoadAIWithPhysicalEnergy::preGetAIId();
         met.insert(Global::In().m_opponent->dressId);
     }

@@ -79,6 +79,11 @@ private:
             expect(outcome != Outcome::stuck, what + " got no answer");
             if (outcome == Outcome::died)
                 open();
+            // The line refuses the same words each time.
+            if (tries % 10 == 9) {
+                career.startAnew();
+                open();
+            }
             expect(tries < 100, what + " never happens");
         }
     }

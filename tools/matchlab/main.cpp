@@ -8,10 +8,12 @@
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
+//   matchlab worldcups MATCHES  the same of the cups of each of the world cup's regions
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
 #include "Classes/Match/ImpulseCaculate.h"
 #include "Classes/Scenes/Tournament/TournamentRules.h"
+#include "Classes/Scenes/WorldCup/WorldCupRules.h"
 #include "engine/base/Clock.h"
 #include "tools/matchlab/Lab.h"
 
@@ -295,6 +297,37 @@ void printCups(int tournaments)
     engine::useSystemWallClock();
 }
 
+void printWorldCups(int matches)
+{
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    using Rules = WorldCupRules;
+    constexpr int points = 11;
+    Lab lab;
+    for (const auto& [who, hand] : people)
+        for (int region = 0; region < Rules::regionCount; ++region)
+            for (int cup = 0; cup < Rules::getCupCount(region); ++cup) {
+                std::printf("%-15s region %d cup %2d:", who, region, cup);
+                const int level = Rules::getFirstLevel(region) + cup;
+                for (const int round : {Rules::lastSixteen, Rules::quarterFinal, Rules::semiFinal,
+                                        Rules::thirdPlaceMatch, Rules::final}) {
+                    Tally tally;
+                    for (int i = 0; i < matches; ++i) {
+                        const MatchFormat format = worldCupFormat(region, points);
+                        MatchSetup setup;
+                        setup.sets = format.sets;
+                        setup.points = format.points;
+                        setup.left = lab.getPlayer();
+                        setup.right =
+                            Lab::getOpponent(Rules::getOpponentStrength(region, level, round));
+                        setup.seed = 1000 * i + round;
+                        lab.play(setup, 12, hand, tally);
+                    }
+                    std::printf(" %3.0f%%", 100 * tally.leftShare());
+                }
+                std::puts("");
+            }
+}
+
 int main(int count, char** arguments)
 {
 
@@ -310,6 +343,8 @@ int main(int count, char** arguments)
         printSmashes(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "cups")
         printCups(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "worldcups")
+        printWorldCups(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "skills")
         printSkills(std::atoi(arguments[2]));
     else

@@ -161,13 +161,21 @@ def drawn_face(number, strength, items, names):
     return face
 
 
-def opponent_tables(block, curves, faces, items, names):
+# Whom the player meets in a cup, by the place there, and how strong he is between the cup's first
+# opponent and the final's.
+CUP_PLACES = ((0, 0), (2, 0.25), (4, 0.5), (12, 0.75), (8, 1))
+
+
+def opponent_tables(block, cups, curves, faces, items, names):
     strengths = {}
     for row in block.rows:
         count = row["last"] - row["first"]
         for place in range(count + 1):
             share = place / count if count else 0
             strengths[row["first"] + place] = row["weakest"] + (row["strongest"] - row["weakest"]) * share
+    for cup in cups.rows:
+        for place, share in CUP_PLACES:
+            strengths[cup["first"] + place] = cup["weakest"] + (cup["strongest"] - cup["weakest"]) * share
     by_hand = {row["ID"]: row for row in faces.rows}
     if unknown := by_hand.keys() - strengths.keys():
         raise TableError(f"{faces.where}: no opponents {sorted(unknown)}")
@@ -219,7 +227,7 @@ def expand(blocks, names):
         elif block.kind == "chests":
             yield from chest_tables(block)
         elif block.kind == "opponents":
-            yield from opponent_tables(block, [b for b in blocks if b.kind == "curves"], only("faces"),
+            yield from opponent_tables(block, only("cups"), [b for b in blocks if b.kind == "curves"], only("faces"),
                                        items, names)
-        elif block.kind not in ("upgrades", "curves", "faces"):
+        elif block.kind not in ("upgrades", "curves", "faces", "cups"):
             raise TableError(f'{block.where}: nothing is done with "{block.kind}"')

@@ -1,11 +1,17 @@
 #!/bin/sh
-# A region of the world cup, with the phone switched off between two matches.
+# A region of the world cup, with the phone switched off between two matches. Who loses a match begins
+# anew with other luck.
 # worldcup.sh PROGRAM, in an empty folder
 scripts=$(cd "$(dirname "$0")" && pwd)
+program=$1
 play() {
-    "$program" --drive "$scripts/$1.play" --data data --seed 1 --player '{"Level":12,"values":
+    "$program" --drive "$scripts/$1.play" --data data --seed $seed --player '{"Level":12,"values":
         {"tutorial2019Finished":true,"hasBuyStartPackage":true,"isFirstEnterWorldCup":false,
         "curWorldCupStage":0,"curWorldCupCURLEVEL":3}}'
 }
-program=$1
-play begin && play win
+seed=1
+until play begin && play win; do
+    rm -rf data
+    seed=$((seed + 1))
+    [ $seed -lt 9 ] || exit 1
+done

@@ -116,6 +116,52 @@ TEST_F(WorldCupCareerTest, AWonRegionPaysItsPrizeAndOpensTheNext)
     EXPECT_EQ(Career::getProgress().entries, 2);
 }
 
+TEST_F(WorldCupCareerTest, WhoLosesEveryMatchCanTryAgain)
+{
+    ASSERT_TRUE(open());
+    for (int entry = 1; entry <= 3; ++entry) {
+        const int before = coins();
+        ASSERT_TRUE(enter(0));
+        for (int cup = 0; cup < 4; ++cup) {
+            match(false);
+            ASSERT_TRUE(collectCup());
+        }
+        EXPECT_GT(Career::getPlace(), 3);
+        EXPECT_FALSE(Career::getNations()[2].WEST);
+        EXPECT_TRUE(attempt([](auto done) { Career::collectRegion(done); }));
+        EXPECT_GE(coins(), before) << "he can pay again";
+        EXPECT_EQ(Career::getEntry(1), Career::Entry::locked);
+    }
+    EXPECT_EQ(Career::getEntry(0), Career::Entry::noneLeft);
+    UserDefaultNetDataCenter::setDataForKey("curWorldCupChallengenum", engine::Value(3), {});
+    pass(0);
+    EXPECT_EQ(Career::getEntry(0), Career::Entry::open) << "the next day";
+}
+
+TEST_F(WorldCupCareerTest, OpponentsReactFasterFromRoundToRoundAndFromRegionToRegion)
+{
+    const auto slowness = [](int region, int cup, int round) {
+        const int ID =
+            Rules::getOpponentStrength(region, Rules::getFirstLevel(region) + cup, round);
+        return data()
+            .getQuery("select reactMax from AIBehaviour_new where ID = " + std::to_string(ID))
+            .getFloatField("reactMax");
+    };
+    double hardest = 10;
+    for (int region = 0; region < Rules::regionCount; ++region) {
+        const int last = Rules::getCupCount(region) - 1;
+        for (int cup = 0; cup <= last; ++cup) {
+            for (int round = 0; round < Rules::final; ++round)
+                EXPECT_GT(slowness(region, cup, round), slowness(region, cup, round + 1))
+                    << region << " " << cup << " " << round;
+            EXPECT_GE(slowness(region, std::max(cup - 1, 0), Rules::final),
+                      slowness(region, cup, Rules::final));
+        }
+        EXPECT_GT(hardest, slowness(region, last, Rules::final));
+        hardest = slowness(region, last, Rules::final);
+    }
+}
+
 TEST_F(WorldCupCareerTest, WhatTheServerRefusesChangesNothing)
 {
     ASSERT_TRUE(open());

@@ -22,6 +22,7 @@
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/MatchStart.h"
 #include "Classes/Match/PlayOffLayer.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/Match/SummaryLayer.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_talentSystem.h"
@@ -31,6 +32,7 @@
 #include "Classes/Scenes/MainMenu/MenuGameMode5.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "Classes/Scenes/Tournament/TournamentCareer.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/Hands.h"
 #include "tools/matchlab/Lab.h"
@@ -65,8 +67,7 @@ const EquipType clothes[] = {EquipType::Racket, EquipType::Head,  EquipType::Shi
 Month::Month(const std::string& folder, unsigned seed, int matchesADay)
     : game(folder, seed), matchesADay(matchesADay)
 {
-    if (!game.reachMenu())
-        throw std::runtime_error("the player doesn't reach the menu");
+    reachMenu();
     // The lessons of later levels bring nothing.
     game.sessions->run(NetDataCenter::getUserLogin().basicUserInfo.ID, "401",
                        Json().append("middleHitTeached", true).append("qualityHitTeached", true));
@@ -90,10 +91,11 @@ DayReport Month::playDay()
         if (sitting == 0)
             report.affordable = countAffordable();
         for (int i = 0; i < matchesASitting && report.matches < matchesADay; ++i) {
-            const int won = UserDefaultNetDataCenter::getDataForKey("winMatchV3X").asInt();
-            playMatch();
+            const int won = UserDefaultNetDataCenter::getDataForKey("winGameV3X").asInt();
+            // A third of his matches
+            playMatch(report.matches % 3 == 0);
             ++report.matches;
-            report.wins += UserDefaultNetDataCenter::getDataForKey("winMatchV3X").asInt() - won;
+            report.wins += UserDefaultNetDataCenter::getDataForKey("winGameV3X").asInt() - won;
         }
         collect();
         const UserInfo rich = player();
@@ -114,11 +116,21 @@ DayReport Month::playDay()
     return report;
 }
 
+// A busy machine may keep the game's threads waiting for longer than he does.
+void Month::reachMenu()
+{
+    constexpr int tries = 5;
+    for (int i = 0; !game.reachMenu(); ++i) {
+        if (i == tries)
+            throw std::runtime_error("the player doesn't reach the menu");
+        game.startAnew();
+    }
+}
+
 void Month::comeBack(double hours)
 {
     game.leaveFor(hours * 3600);
-    if (!game.reachMenu())
-        throw std::runtime_error("the player can't come back");
+    reachMenu();
     closePopUps();
 }
 
@@ -290,9 +302,40 @@ const Month::Played& Month::getPlayed()
     return known[std::size_t(game.draw(int(known.size())))];
 }
 
-void Month::playMatch()
+// False when there is none to play: the prize of the last one is paid then.
+bool Month::startTournamentMatch()
 {
-    MenuGameMode5::startMatch();
+    if (!SystemOpenConditionMgr::isOpened_TournamentSystem())
+        return false;
+    Global::In().m_gameMode = GameMode::tournament;
+    const int hardest = int(TournamentCareer::tournamentCostCoin.size()) - 1;
+    const int difficulty = std::min(Global::In().m_player->getRankLvl() / 2, hardest);
+    if (!TournamentCareer::isRunning() &&
+        (player().CoinsNum < TournamentCareer::tournamentCostCoin[std::size_t(difficulty)] ||
+         !ask([&](const auto& done) { TournamentCareer::enter(difficulty, done); })))
+        return false;
+    const auto standing = TournamentCareer::getStanding();
+    if (standing.isOver()) {
+        ask([&](const auto& done) {
+            TournamentCareer::finish(standing,
+                                     [done](bool success, const auto&) { done(success); });
+        });
+        return false;
+    }
+    TournamentCareer::save(standing);
+    game.wait(0.2);
+    const PlayerInfo* opponent = TournamentCareer::getNextOpponent();
+    if (!opponent)
+        return false;
+    PreLoadAIWithPhysicalEnergy::saveAIId(opponent->ID, opponent->ID, opponent->ID);
+    PreLoadAIWithPhysicalEnergy::preLoadOpponent({});
+    return true;
+}
+
+void Month::playMatch(bool mayBeTournament)
+{
+    if (!mayBeTournament || !startTournamentMatch())
+        MenuGameMode5::startMatch();
     game.wait(0.2);
     if (PlayOffLayer* question = Sitting::shown<PlayOffLayer>()) {
         game.wait(1);
@@ -338,8 +381,9 @@ void Month::playMatch()
         if (!buttons.empty())
             game.tap(buttons.back());
     }
-    if (!game.reachMenu())
-        throw std::runtime_error("no way back from a match");
+    if (result.mode == GameMode::tournament)
+        game.startAnew(); // he goes on with it another time
+    reachMenu();
     closePopUps();
 }
 

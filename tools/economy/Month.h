@@ -19,15 +19,16 @@ struct DayReport {
     int bought() const { return upgrades + items + skills + talents; }
 };
 
-// A new player's first weeks: ranked matches against real opponents, and every prize, task and
-// chest that comes of them. He watches no videos, pays no money, and buys what he can. All of it is
-// the game's own doing, with a server.
+// A new player's first weeks: ranked matches and tournaments against real opponents, and every
+// prize, task and chest that comes of them. He watches no videos, pays no money, and buys what he
+// can. All of it is the game's own doing, with a server.
 class Month {
 public:
     Month(const std::string& folder, unsigned seed, int matchesADay);
     DayReport playDay();
 
 private:
+    void reachMenu();
     void comeBack(double hours);
     void collect();
     void collectPrizes();
@@ -35,7 +36,9 @@ private:
     void collectTasks();
     void collectTrophies();
     void closePopUps();
-    void playMatch();
+    // He plays tournaments, too, where he is in one or may enter one.
+    void playMatch(bool mayBeTournament);
+    bool startTournamentMatch();
     struct Played {
         MatchResult result;
         std::map<int, int> counted; // for the long-term tasks

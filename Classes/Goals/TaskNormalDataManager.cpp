@@ -5,6 +5,7 @@
 #include "Classes/Character/Skill.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskReward.h"
@@ -18,7 +19,6 @@ namespace {
 
 const char *const refreshedToday = "countOfRefreshTaskDaily", *const drawCounter = "taskRandomInt";
 constexpr int refreshesWithAnything = 3; // later ones ask only for what the player owns
-constexpr int rankForWinToNil = 2;
 
 std::unique_ptr<TaskNormalDataManager> instance;
 
@@ -46,6 +46,13 @@ bool ownsCondition(const TaskTypeModel& goal)
     return true;
 }
 
+// The first ranks play one set: nobody wins there by 2:0.
+bool playsSeveralSets(int rank)
+{
+    const auto& ranks = JsonConfig::rankDatas;
+    return rank >= 1 && rank <= int(ranks.size()) && ranks[std::size_t(rank - 1)].totalSets > 1;
+}
+
 bool isSuitable(const TaskTypeModel& goal, const std::vector<TaskTypeModel>& showing,
                 bool onlyWithOwned)
 {
@@ -54,7 +61,7 @@ bool isSuitable(const TaskTypeModel& goal, const std::vector<TaskTypeModel>& sho
                showing, [&](const auto& shown) { return goal.isEqualToRefrenceModel(shown); }) &&
            (!onlyWithOwned || ownsCondition(goal)) &&
            (goal.GoalType != TaskTypeModel::winToNil ||
-            (player && player->getRankLvl() >= rankForWinToNil));
+            (player && playsSeveralSets(player->getRankLvl())));
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "Classes/Goals/TaskRewardChestDataManager.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Goals/TipsPlace.h"
+#include "Classes/Scenes/Tournament/TournamentCareer.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
 
@@ -260,6 +261,52 @@ TEST_F(Tasks, ANewDayBringsNewTasksAndKeepsWhatWasEarned)
     data().execDML("delete from TaskInfo;");
     setServerTime(midnight + 86402);
     EXPECT_FALSE(tasks().refreshAfterMidnight());
+}
+
+TEST_F(Tasks, NobodyHasToWinTwoSetsWhereOneIsPlayed)
+{
+    // One hard task is left besides it.
+    data().execDML("delete from TaskInfo where GroupId = 1 and Difficulty = 1 and ID < 107;");
+    double midnight = double(midnightBefore(Global::getTimeNowSecondsSince1970_COMMON())) + 86402;
+    const auto isAskedFor = [&](int rankPoints) {
+        Global::In().m_player->rankPoints = rankPoints;
+        bool asked = false;
+        for (int day = 0; day < 4; ++day, midnight += 86400) {
+            for (int slot = 0; slot < 3; ++slot)
+                tasks().completeNormalTask(slot);
+            setServerTime(midnight);
+            EXPECT_TRUE(tasks().refreshAfterMidnight());
+            asked |= std::ranges::any_of(
+                tasks().getAllUserTaskInfoModelsVector(), [](const UserTaskInfoModel& slot) {
+                    return slot.MyTaskInfoModel.MyTaskTypeModel.GoalType == Goal::winToNil;
+                });
+        }
+        return asked;
+    };
+    EXPECT_FALSE(isAskedFor(0));
+    EXPECT_FALSE(isAskedFor(150));
+    EXPECT_TRUE(isAskedFor(300));
+}
+
+TEST_F(Tasks, AWonTournamentCounts)
+{
+    for (const TaskInfoModel& task : TaskTables::getTaskInfoModelsArrayWithGroupId(2)) {
+        if (task.MyTaskTypeModel.MyGameMode != int(GameMode::tournament))
+            continue;
+        const UserTaskInfoModel& slot = draw(task);
+        TournamentCareer::enter(0, {});
+        pass(0.1f);
+        TournamentCareer::Standing standing = TournamentCareer::getStanding();
+        TournamentCareer::save(standing);
+        pass(0.1f);
+        standing.played = TournamentBracket::roundCount;
+        standing.isIn = true;
+        TournamentCareer::finish(standing, {});
+        pass(0.1f);
+        EXPECT_EQ(slot.CountProgress, 1) << task.ID;
+        return;
+    }
+    ADD_FAILURE() << "no task asks for tournaments";
 }
 
 TEST_F(Tasks, AChangedTaskIsOfTheOtherDifficulty)

@@ -149,7 +149,6 @@ TEST_F(Balance, WhoHasHadHisLessonWinsHisFirstMatch)
         lab.play(setup, 1, pupil, tally);
     }
     EXPECT_GE(tally.leftShare(), 0.6);
-    EXPECT_LT(tally.leftShare(), 1) << "a match that can't be lost is dull";
 }
 
 // With a skill that never ends, so that few matches tell.

@@ -1,6 +1,7 @@
 #include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -21,6 +22,9 @@ bool PrivacyCheckLayer::init(std::function<void()> then)
     if (!Layer::init())
         return false;
     goOn = std::move(then);
+    // Who won't agree goes back to the menu, where the key would leave the game.
+    backKey.push(Global::In().m_keyBackControl.get(), "closePrivacy",
+                 [this] { removeFromParent(); });
     initRootNode("PrivacyPop/PrivacyPop.csb", true);
     tick = nodeNamed(getRootNode(), "tick");
     agreeOff = nodeNamed(getRootNode(), "buttonGray");

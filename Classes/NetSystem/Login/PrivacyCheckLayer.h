@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
 
 #include <functional>
 
@@ -24,4 +25,5 @@ private:
     std::function<void()> goOn;
     bool ticked = true;
     engine::Node *tick = nullptr, *agreeButton = nullptr, *agreeOff = nullptr;
+    BackKeyEntry backKey;
 };

@@ -61,13 +61,14 @@ bool isFree(const Area& area, const std::vector<Area>& taken)
     return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
 }
 
-// He plays a rally, or a chest opens.
+// He plays a rally, opens a chest, or lifts his cup.
 bool isPlayerBusy(Scene* scene)
 {
-    return std::ranges::any_of(std::array{"hitShort", "RewardText"}, [scene](const char* name) {
-        const Node* node = findByName(scene, name);
-        return node && node->isShown();
-    });
+    return std::ranges::any_of(std::array{"hitShort", "RewardText", "limelight"},
+                               [scene](const char* name) {
+                                   const Node* node = findByName(scene, name);
+                                   return node && node->isShown();
+                               });
 }
 
 std::optional<Vec2> findPlace(Scene* scene, Size size, const Node* self)

@@ -39,7 +39,8 @@ namespace {
 const char* const sceneFile = "ResourcesV300/Zuzezorad5Layer/Menu5.csb";
 constexpr int panelPose = 65; // the frame in which a panel has its room
 constexpr int roomsAbove = 10, settingsAbove = 10;
-constexpr float largestPlayer = 1.25f;
+// His racket stays inside a tablet's window, beside a panel.
+constexpr float largestHall = 1.25f, largestPlayer = 1.15f;
 
 // What stands around each panel.
 struct PanelView {
@@ -79,9 +80,10 @@ bool MainLayer5::init(EN_CURRENT_SHOWING_MENU menu)
     });
     initialMenu = menu;
     // A high window has room for a larger player, and his hall grows with him.
-    for (const char* name : {"hall", "playerNode"}) {
+    for (const auto& [name, largest] :
+         {std::pair("hall", largestHall), std::pair("playerNode", largestPlayer)}) {
         Node* node = nodeNamed(getRootNode(), name);
-        node->setScale(node->getScale() * std::min(scaleFactor, largestPlayer));
+        node->setScale(node->getScale() * std::min(scaleFactor, largest));
     }
     bindUI();
     return true;

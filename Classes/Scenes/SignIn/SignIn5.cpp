@@ -1,5 +1,6 @@
 #include "Classes/Scenes/SignIn/SignIn5.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -67,6 +68,7 @@ bool SignIn5::init(std::function<void()> closed)
     if (!Layer::init())
         return false;
     this->closed = std::move(closed);
+    backKey.push(Global::In().m_keyBackControl.get(), "closeSignIn", [this] { close(); });
     initRootNode(sceneFile, true);
     playTimeline(getRootNode(), sceneFile, "ON");
     showPrizes();
@@ -187,6 +189,8 @@ void SignIn5::collectMilestone(int milestone)
 
 void SignIn5::close()
 {
+    const Ptr<SignIn5> alive(this);
+    backKey.remove();
     if (const auto tell = closed)
         tell();
     removeFromParent();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
 
 #include <functional>
 
@@ -27,4 +28,5 @@ private:
     void close();
 
     std::function<void()> closed;
+    BackKeyEntry backKey;
 };

@@ -15,6 +15,10 @@ bool TutorialStepLayer::init(int page)
     initRootNode(file.c_str(), true);
     playTimeline(getRootNode(), file, "play");
     onTap("Btn", [this] { btnCallBack(); });
+    backKey.push(Global::In().m_keyBackControl.get(), "closeTutorialStep", [this] {
+        if (!isLeaving)
+            removeFromParent();
+    });
     return true;
 }
 

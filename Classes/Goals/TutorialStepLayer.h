@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
 
 // A page that explains a stroke before the match in which it is learned.
 class TutorialStepLayer : public BaseLayer {
@@ -16,4 +17,5 @@ private:
     void deleteSelf();
 
     bool isLeaving = false;
+    BackKeyEntry backKey;
 };

@@ -59,10 +59,10 @@ TryAgainLayer::~TryAgainLayer()
 
 void TryAgainLayer::bindUI()
 {
-    onTap("CloseBtn", [this] {
-        const auto declined = declineCallback;
-        removeFromParent();
-        answer(declined);
+    onTap("CloseBtn", [this] { decline(); });
+    backKey.push(Global::In().m_keyBackControl.get(), "declineRetry", [this] {
+        if (count <= 0)
+            decline();
     });
     Node* yes = nodeNamed(m_rootNode, "yesBtn");
     if (price.isVideo) {
@@ -118,6 +118,13 @@ void TryAgainLayer::countDown()
     decline->setVisible(true);
     decline->setScale(0);
     decline->runAction(sequence({scaleTo(0.3f, 1.2f), scaleTo(0.2f, 1)}));
+}
+
+void TryAgainLayer::decline()
+{
+    const auto declined = declineCallback;
+    removeFromParent();
+    answer(declined);
 }
 
 void TryAgainLayer::watchVideoCallBack()

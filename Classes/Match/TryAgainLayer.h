@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
 
 #include <functional>
 
@@ -29,10 +30,12 @@ private:
     void bindUI();
     void showBooster();
     void countDown();
+    void decline();
     void watchVideoCallBack();
     void diamaondRetryCallBack();
     void retry(bool withBooster);
 
     int retries = 0, count = 5;
     RetryPrice price;
+    BackKeyEntry backKey;
 };

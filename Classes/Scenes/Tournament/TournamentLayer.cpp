@@ -348,7 +348,8 @@ void TournamentLayer::greet()
     Tips* tip = Tips::create();
     tip->setPosition(0, 10);
     groups[0]->addChild(tip);
-    tip->setTips(tipKind, tipText, 0.6f, knowsRules ? 5 : 8);
+    // The notice would lie over it.
+    tip->setTips(tipKind, tipText, knowsRules ? 0.6f : 3.8f, knowsRules ? 5 : 8);
 }
 
 // The end

@@ -86,6 +86,7 @@ void TaskCommonUtils::adjustDescriptionUI(Node* root, const TaskProgressModel& p
         rest.erase(0, at + 2);
     }
     localizeText(text, words + rest);
+    text->clearLetterColors();
     for (const Run& run : runs)
         for (std::size_t i = 0; i < run.count; ++i)
             text->setLetterColor(run.first + i, highlighted);

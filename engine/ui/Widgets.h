@@ -98,6 +98,8 @@ public:
     float getDesignSize() const { return designSize; }
     void setTextColor(Color color) { textColor = color; }
     void setLetterColor(std::size_t index, Color color);
+    // They stay when the words change.
+    void clearLetterColors() { letterColors.clear(); }
     void setAlignment(Align align, AlignVertical vertical = AlignVertical::centre);
     // 0 is free. The text shrinks to fit when `shrink` is set (scene files do so for labels).
     void setTextArea(Size area);

@@ -1,4 +1,6 @@
 #include "Classes/Character/DressingRoom/MenuTrain5.h"
+#include "Classes/Goals/TrophyDataManager.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
 #include "engine/ui/Scrolling.h"
 #include "tests/Classes/Online.h"
 
@@ -149,6 +151,25 @@ TEST_F(DressingRoom, ABoughtSkillIsTakenUp)
     EXPECT_EQ(
         onServer("711", R"({"req_name":"UserSkillInfo"})")["userInfoModels"][1]["UseState"].asInt(),
         1);
+}
+
+TEST_F(DressingRoom, AnUpgradedSkillCountsForItsTrophy)
+{
+    give("Level", 5); // trophies are open
+    TrophyDataManager::initData();
+    pass(0.1f);
+    data().setUserSkillBaseInfo(0, "SkillPoints", 100);
+    room->onEquipHolderClicked(MenuTrain5::skillPage);
+    pass(0.3f);
+    press(room, "upgradeButton");
+    pass(1);
+    Skill skill;
+    skill.init(0);
+    EXPECT_EQ(skill.getCurrLevel(), 2);
+    EXPECT_EQ(TrophyDataManager::getInstance()
+                  .getUserTrophyWithType(TrophyFacadeTools::skillUpgrades)
+                  ->mCount,
+              1);
 }
 
 TEST_F(DressingRoom, ATalentIsLearntOnceForItsPrice)

@@ -31,7 +31,7 @@ std::string hintFor(const GearLooks& looks, const UserInfo& player)
     if (!looks.unlocked)
         return getStringWithId(looks.unlockType == 3 ? festiveText : prizeText);
     if (looks.owned)
-        return looks.maxLevel > 0 ? getStringWithId(bestText) : "";
+        return getStringWithId(looks.maxLevel > 0 ? bestText : tryText);
     if (looks.currency == Price::store || canPay(player, looks.price, looks.currency))
         return getStringWithId(buyText);
     return looks.currency == Price::diamonds

@@ -53,8 +53,14 @@ const MatchSimulation::Assets& Lab::getAssets(int playerLevel)
 
 Participant Lab::getOpponent(int ID)
 {
+    return getOpponent(ID, ID);
+}
+
+Participant Lab::getOpponent(int ID, int dress)
+{
     CharacterData opponent;
     opponent.initAIData(ID, 0);
+    opponent.initAIDress(dress);
     return opponent.getParticipant();
 }
 

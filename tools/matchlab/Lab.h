@@ -23,6 +23,8 @@ public:
 
     const MatchSimulation::Assets& getAssets(int playerLevel);
     static Participant getOpponent(int ID);
+    // With the looks and the skill of another number.
+    static Participant getOpponent(int ID, int dress);
     // The one in the middle of a rank.
     static Participant ofRank(int rank) { return getOpponent(10 * rank - 5); }
     // The same one with another skill, or with none at -1.

@@ -317,8 +317,10 @@ void printWorldCups(int matches)
                         setup.sets = format.sets;
                         setup.points = format.points;
                         setup.left = lab.getPlayer();
-                        setup.right =
-                            Lab::getOpponent(Rules::getOpponentStrength(region, level, round));
+                        constexpr int firstTeam = 512, teamsOfARegion = 15;
+                        setup.right = Lab::getOpponent(
+                            Rules::getOpponentStrength(region, level, round),
+                            firstTeam + teamsOfARegion * region + i % teamsOfARegion);
                         setup.seed = 1000 * i + round;
                         lab.play(setup, 12, hand, tally);
                     }

@@ -4,7 +4,9 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestEventManager.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 
 #include <algorithm>
 #include <memory>
@@ -14,6 +16,9 @@ using Senders = SocketSendMsgUtils_openChestSystem;
 namespace {
 
 constexpr int minutesText = 426, hoursText = 427;
+
+const char* const wonChestKey = "WonChest";
+constexpr int noChest = -1;
 
 std::unique_ptr<OpenChestDataManager> instance;
 
@@ -93,6 +98,30 @@ void OpenChestDataManager::insertChestInfoModelIntoChestSlot_network(int chestId
         }
         answer(done, success);
     });
+}
+
+void OpenChestDataManager::noteWonChest(int chestId)
+{
+    UserDefaultNetDataCenter::setDataForKey(wonChestKey, engine::Value(chestId), {});
+}
+
+void OpenChestDataManager::putWonChestAway(int chestId, const Done& done)
+{
+    WWebSocketUtils::sendTogether(
+        "putWonChestAway",
+        [chestId] {
+            getInstance().insertChestInfoModelIntoChestSlot_network(chestId, {});
+            noteWonChest(noChest);
+        },
+        done);
+}
+
+void OpenChestDataManager::putForgottenChestAway(const Done& done)
+{
+    const int chest =
+        UserDefaultNetDataCenter::getDataForKey(wonChestKey, engine::Value(noChest)).asInt();
+    if (chest != noChest && !isUnlockedChestSlotsAllHaveChests())
+        putWonChestAway(chest, done);
 }
 
 bool OpenChestDataManager::insertChestInfoModelIntoChestSlotWithStartOpenTime(

@@ -40,6 +40,11 @@ public:
 
     // A chest that the player won. The server chooses the slot; without a free one it refuses.
     void insertChestInfoModelIntoChestSlot_network(int chestId, const Done& done);
+    // A won chest is the player's from the match's last stroke on: the match's end notes it in its
+    // own message, and whoever left the game before putting it away finds it in a slot later.
+    static void noteWonChest(int chestId);
+    void putWonChestAway(int chestId, const Done& done);
+    void putForgottenChestAway(const Done& done);
     // Without the server; false when there is no room or no such chest.
     bool insertChestInfoModelIntoChestSlotWithStartOpenTime(const ChestInfoModel& chest,
                                                             int startOpenTime);

@@ -152,6 +152,8 @@ void MatchEnd::getRankedRewards(int wins)
     rewards.chestFits = offer.fits;
     rewards.videoChest = offer.videoChest;
     rewards.videoOffered = offer.videoOffered;
+    if (offer.chest >= 0 && offer.fits)
+        OpenChestDataManager::noteWonChest(offer.chest);
 }
 
 // Asks a winner to rate or to share the game, at most one of them.

@@ -261,7 +261,7 @@ void SummaryLayer::continueCallBack(Choice choice)
 
 void SummaryLayer::insertChest(int which, bool showsAdvertisement)
 {
-    OpenChestDataManager::getInstance().insertChestInfoModelIntoChestSlot_network(
+    OpenChestDataManager::getInstance().putWonChestAway(
         which, whileAlive(this, [showsAdvertisement](SummaryLayer& summary, bool success) {
             if (success)
                 summary.continueNetworkFinished();

@@ -113,6 +113,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"hasGotBindThirdPartyAccountRewards", false},
         {"TrophyChest_CollectedID", -1},
         {"TaskReceipt", ""},
+        {"WonChest", -1},
         // the world cup
         {"curWorldCupChallengenum", 3},
         {"curWorldCupStage", -1},

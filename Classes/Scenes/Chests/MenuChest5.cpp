@@ -50,6 +50,13 @@ bool MenuChest5::init()
     bindDetails();
     refresh();
     greetNewChests();
+    OpenChestDataManager::getInstance().putForgottenChestAway(
+        whileAlive(this, [](MenuChest5& menu, bool success) {
+            if (!success)
+                return;
+            menu.refresh();
+            menu.greetNewChests();
+        }));
     return true;
 }
 

@@ -208,4 +208,17 @@ TEST_F(ChestSlots, WithoutRoomNothingArrives)
     expectSameSlots();
 }
 
+TEST_F(ChestSlots, WhoLeavesBeforePuttingAWonChestAwayFindsItInASlotOnce)
+{
+    OpenChestDataManager::noteWonChest(3);
+    pass(0.1f);
+    for (int time = 0; time < 2; ++time) {
+        openMenu();
+        EXPECT_EQ(slot(0).chestId, 3);
+        EXPECT_FALSE(slot(1).hasChest);
+        expectSameSlots();
+        menu->removeFromParent();
+    }
+}
+
 } // namespace

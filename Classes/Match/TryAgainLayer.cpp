@@ -122,6 +122,8 @@ void TryAgainLayer::countDown()
 
 void TryAgainLayer::decline()
 {
+    if (isPaying) // nobody pays and goes without
+        return;
     const auto declined = declineCallback;
     removeFromParent();
     answer(declined);
@@ -153,9 +155,11 @@ void TryAgainLayer::diamaondRetryCallBack()
     }
     auto* yes = nodeNamed<Button>(m_rootNode, "yesBtn");
     yes->setEnabled(false); // one tap pays once
+    isPaying = true;
     data.addDaimond_network(
         -price.diamonds, "game_restart",
         whileAlive(this, [yes](TryAgainLayer& layer, bool success, bool enough) {
+            layer.isPaying = false;
             if (success && enough)
                 layer.retry(true);
             else

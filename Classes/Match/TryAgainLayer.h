@@ -37,5 +37,6 @@ private:
 
     int retries = 0, count = 5;
     RetryPrice price;
+    bool isPaying = false;
     BackKeyEntry backKey;
 };

@@ -7,13 +7,15 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
 
 namespace {
-constexpr const char* sceneFile = "LevelUpLayer.csb";
+constexpr const char *sceneFile = "LevelUpLayer.csb", *chestKey = "LevelChest";
 }
 
 bool LevelUpLayer::init()
@@ -62,16 +64,38 @@ void LevelUpLayer::continueCallBack()
         closeLayer();
         return;
     }
-    CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(
-        chest, whileAlive(this, [](LevelUpLayer& self) { self.closeLayer(); }),
-        whileAlive(this,
-                   [](LevelUpLayer& self, bool success) {
-                       if (success)
-                           self.backKey.remove();
-                       else
-                           self.waits = true; // and can be tried again
-                   }),
-        false);
+    openChest(chest, whileAlive(this, [](LevelUpLayer& self) { self.closeLayer(); }),
+              whileAlive(this, [](LevelUpLayer& self, bool success) {
+                  if (success)
+                      self.backKey.remove();
+                  else
+                      self.waits = true; // and can be tried again
+              }));
+}
+
+void LevelUpLayer::noteChest(int level)
+{
+    const int chest = GameDataBaseManager::getInstance().getLevelBaseInfo(level).ChestId;
+    if (chest >= 0)
+        UserDefaultNetDataCenter::setDataForKey(chestKey, Value(chest), {});
+}
+
+int LevelUpLayer::getNotedChest()
+{
+    return UserDefaultNetDataCenter::getDataForKey(chestKey, Value(-1)).asInt();
+}
+
+void LevelUpLayer::openChest(int chest, const std::function<void()>& closed,
+                             const std::function<void(bool success)>& done)
+{
+    WWebSocketUtils::sendTogether(
+        "openLevelChest",
+        [&] {
+            CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(chest, closed, {},
+                                                                           false);
+            UserDefaultNetDataCenter::setDataForKey(chestKey, Value(-1), {});
+        },
+        done);
 }
 
 void LevelUpLayer::closeLayer()

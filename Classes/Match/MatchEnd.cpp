@@ -9,6 +9,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/OfflineStrength.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/SummaryLayer.h"
@@ -171,6 +172,8 @@ void MatchEnd::countExperience()
     rewards.level = player.Level;
     rewards.experienceTotal = player.LevelExp + rewards.experience;
     rewards.levels = CaculateTools::caculateExpWithLevel(rewards.experienceTotal);
+    if (const int higher = int(rewards.levels.size()) - 1; higher > 0)
+        LevelUpLayer::noteChest(rewards.level + higher);
 }
 
 void MatchEnd::finish(bool success)

@@ -114,6 +114,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"TrophyChest_CollectedID", -1},
         {"TaskReceipt", ""},
         {"WonChest", -1},
+        {"LevelChest", -1},
         // the world cup
         {"curWorldCupChallengenum", 3},
         {"curWorldCupStage", -1},

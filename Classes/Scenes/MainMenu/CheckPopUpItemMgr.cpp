@@ -4,6 +4,7 @@
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/Goals/TutorialStepLayer.h"
 #include "Classes/Match/GameModeAni.h"
+#include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
@@ -25,6 +26,18 @@ constexpr float secondsBeforeSignIn = 2;
 constexpr int starterOffersBeforeTheLast = 6;
 
 using Next = std::function<void()>;
+
+// Of a level whose news the player has left the game over.
+void checkLevelChest(PlayGroundNode&, const Next& next)
+{
+    if (const int chest = LevelUpLayer::getNotedChest(); chest >= 0)
+        LevelUpLayer::openChest(chest, next, [next](bool success) {
+            if (!success)
+                next();
+        });
+    else
+        next();
+}
 
 void checkUpgradeRewards(PlayGroundNode&, const Next& next)
 {
@@ -76,7 +89,7 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
 
 // NOT_BUILT_YET: Christmas, with its double diamonds and its lucky wheel.
 void (*const items[])(PlayGroundNode& ground, const Next& next) = {
-    checkUpgradeRewards, checkPromotion, checkSignIn, checkStarterPack};
+    checkLevelChest, checkUpgradeRewards, checkPromotion, checkSignIn, checkStarterPack};
 
 // Who has pressed the match button wants to play.
 bool startsMatch()

@@ -50,6 +50,25 @@ TEST_F(MainMenuOnline, APromotionWaitsForTheMenu)
     EXPECT_EQ(find("playGroundFrameSprite")->getOpacity(), 255);
 }
 
+TEST_F(MainMenuOnline, WhoLeftTheGameOverANewLevelGetsItsChestOnce)
+{
+    const int before = coins();
+    UserDefaultNetDataCenter::setDataForKey("LevelChest", Value(3), {});
+    pass(0);
+    int after = 0;
+    for (int time = 0; time < 2; ++time) {
+        auto* menu = MainLayer5::create();
+        scene->addChild(menu);
+        menu->checkDisplaySurface5_network();
+        pass(0.5f);
+        EXPECT_GT(coins(), before);
+        if (time == 0)
+            after = coins();
+        EXPECT_EQ(coins(), after);
+        scene->removeAllChildren();
+    }
+}
+
 TEST_F(MainMenuOnline, TheStarterPackGreetsWhoComesBackFromAMatchOnceADay)
 {
     const auto greeted = [&] {

@@ -182,6 +182,7 @@ void Ledger::takeChests(Deal& deal, const Json& requests, const Json& replies)
                           content["ticketsNum"].asInt(), 0};
         for (int kind = 0; kind < kinds; ++kind)
             deal.change[kind] -= held[kind];
+        notes.set("doubled", held[diamonds]); // a video may bring them once more
         deal.change[diamonds] += content["costDiamonds"].asInt();
         for (const Json& item : content["specificEquips"].elements()) {
             deal.change[pieces] -= item["blocksNum"].asInt();
@@ -313,6 +314,11 @@ std::string Ledger::judgeRest(const Deal& deal)
         const char* const key = "UserDefaults_CountOfWatchedVideoAds";
         return deal.valueAfter(key).asInt() == deal.valueBefore(key).asInt() + 1 ? is({})
                                                                                  : "not counted";
+    }
+    if (startsWith(deal.name, "addDaimond_network")) {
+        const long twice = notes["doubled"].asInt();
+        notes.set("doubled", 0);
+        return twice ? is({0, twice}) : "no chest had them";
     }
     if (startsWith(deal.name, "taskChest")) {
         const int points = notes["points"].asInt();

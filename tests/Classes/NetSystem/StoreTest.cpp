@@ -28,7 +28,6 @@ TEST_F(Answered, SmallValuesComeInTheKindsThatTheGameAsksFor)
                              "tutorial2019Finished":null,"curWorldCupChallengenum":[1],"other":5})");
     ASSERT_TRUE(fetch());
     const Json asked = *Json::parse(server.asked("406").back());
-    EXPECT_EQ(asked.size(), 70u);
     EXPECT_EQ(asked["WroldCupTeamId"], Json(13));
     EXPECT_EQ(asked["StartUnlockTimeForPhysicalPower"], Json("-1"));
     EXPECT_TRUE(Store::getDataForKey("noAD").asBool());

@@ -99,11 +99,22 @@ bool Line::writeFrame(const std::string& text, Frame frame)
 }
 
 struct Network::Callbacks {
+    static bool isTraffic(lws_callback_reasons reason)
+    {
+        constexpr lws_callback_reasons traffic[] = {
+            LWS_CALLBACK_ESTABLISHED,   LWS_CALLBACK_RECEIVE,   LWS_CALLBACK_SERVER_WRITEABLE,
+            LWS_CALLBACK_HTTP,          LWS_CALLBACK_HTTP_BODY, LWS_CALLBACK_HTTP_BODY_COMPLETION,
+            LWS_CALLBACK_HTTP_WRITEABLE};
+        return std::ranges::find(traffic, reason) != std::end(traffic);
+    }
+
     // Non-zero closes the socket.
     static int call(lws* socket, lws_callback_reasons reason, void*, void* in, std::size_t length)
     {
         auto* network = static_cast<Network*>(lws_context_user(lws_get_context(socket)));
         const char* bytes = static_cast<const char*>(in);
+        if (isTraffic(reason))
+            network->lastTraffic = engine::monotonicSeconds();
         switch (reason) {
         case LWS_CALLBACK_ESTABLISHED:
             network->lines[socket] = std::make_unique<Line>(socket);
@@ -250,13 +261,11 @@ void Network::serve()
         keepAppointments();
     }
 
-    double quietUntil = 0;
-    do {
-        const double began = engine::monotonicSeconds();
+    lastTraffic = engine::monotonicSeconds();
+    while (engine::monotonicSeconds() < lastTraffic + quietMicroseconds / 1e6) {
         lws_sul_schedule(context, 0, &end, wake, quietMicroseconds);
         lws_service(context, 0);
-        quietUntil = began + quietMicroseconds / 1e6;
-    } while (engine::monotonicSeconds() < quietUntil);
+    }
     lws_sul_cancel(&end);
 }
 

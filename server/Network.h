@@ -117,7 +117,8 @@ private:
 
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
-    bool stopping = false; // the thread's own
+    bool stopping = false;  // the thread's own
+    double lastTraffic = 0; // engine::monotonicSeconds()
     std::thread thread;
 };
 

@@ -43,6 +43,18 @@ TEST_F(Session, aNewPlayerIsKnownAgain)
     EXPECT_NE(stranger.logIn("other phone")["data"]["basicUserInfo"]["ID"], Json(1234567));
 }
 
+TEST_F(Session, aServerThatNobodyTalksToEndsAtOnce)
+{
+    double longest = 0;
+    for (int i = 0; i < 10; ++i) {
+        start();
+        const double began = engine::monotonicSeconds();
+        server.reset();
+        longest = std::max(longest, engine::monotonicSeconds() - began);
+    }
+    EXPECT_LT(longest, 1);
+}
+
 TEST_F(Session, aTextThatComesAgainIsDoneOnce)
 {
     Player player(server->port());

@@ -109,8 +109,8 @@ void OpenChestDataManager::putWonChestAway(int chestId, const Done& done)
 {
     WWebSocketUtils::sendTogether(
         "putWonChestAway",
-        [chestId] {
-            getInstance().insertChestInfoModelIntoChestSlot_network(chestId, {});
+        [&] {
+            insertChestInfoModelIntoChestSlot_network(chestId, {});
             noteWonChest(noChest);
         },
         done);

@@ -91,15 +91,20 @@ struct Menu {
     Ptr<Scene> scene = Scene::create();
 };
 
-void idleMainMenu(benchmark::State& state)
+void measureIdleFrames(benchmark::State& state, Menu& menu)
 {
-    Menu menu;
     const long before = allocationsSoFar();
     for (auto _ : state)
         menu.pass(1);
     state.counters["allocations a frame"] =
         double(allocationsSoFar() - before) / double(state.iterations());
     state.counters["draw calls"] = menu.director.renderer().drawCalls();
+}
+
+void idleMainMenu(benchmark::State& state)
+{
+    Menu menu;
+    measureIdleFrames(state, menu);
 }
 
 // The page with the most items, up to its first picture
@@ -178,12 +183,7 @@ void idleWorldCupMap(benchmark::State& state)
     map.show(3, 8, false);
     scene->addChild(Confetti::create(1e9f));
     menu.pass(120);
-    const long before = allocationsSoFar();
-    for (auto _ : state)
-        menu.pass(1);
-    state.counters["allocations a frame"] =
-        double(allocationsSoFar() - before) / double(state.iterations());
-    state.counters["draw calls"] = menu.director.renderer().drawCalls();
+    measureIdleFrames(state, menu);
 }
 
 } // namespace

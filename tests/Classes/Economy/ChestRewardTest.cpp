@@ -1,6 +1,6 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
-#include "tests/Classes/Online.h"
+#include "tests/Classes/Economy/Purse.h"
 
 #include <algorithm>
 
@@ -8,23 +8,12 @@ namespace {
 
 using Manager = OpenChestAwardDistributeManager;
 
-struct ChestRewards : Online {
-    // The same on both ends.
-    void expectSameAccount()
-    {
-        const UserInfo here = data().getUserInfo();
-        const engine::Json there = onServer("204");
-        EXPECT_EQ(here.CoinsNum, there["CoinsNum"].asInt());
-        EXPECT_EQ(here.DiamondsNum, there["DiamondsNum"].asInt());
-        EXPECT_EQ(here.TicketsNum, there["TicketsNum"].asInt());
-        EXPECT_EQ(here.BlocksNum, there["BlocksNum"].asInt());
-    }
-};
+struct ChestRewards : Purse {};
 
 TEST_F(ChestRewards, WhatTheServerGrantsIsThePlayersAndShows)
 {
     data().initUserInfo_network();
-    expectSameAccount();
+    expectSameOnBothEnds();
     bool success = false;
     Manager::Rewards rewards;
     Manager::distributeAwards_openChestDirectly_v1_network(
@@ -37,7 +26,7 @@ TEST_F(ChestRewards, WhatTheServerGrantsIsThePlayersAndShows)
     EXPECT_TRUE(std::ranges::any_of(rewards, [](const ChestRewardData& reward) {
         return reward.imageName == "Icon-Golds.png" && reward.count >= 900;
     }));
-    expectSameAccount();
+    expectSameOnBothEnds();
 
     std::vector<bool> answers;
     for (int chest : {-1, 12345})
@@ -45,7 +34,7 @@ TEST_F(ChestRewards, WhatTheServerGrantsIsThePlayersAndShows)
             chest, {}, [&](bool opened) { answers.push_back(opened); }, true);
     pass(0.1f);
     EXPECT_EQ(answers, (std::vector{false, false}));
-    expectSameAccount();
+    expectSameOnBothEnds();
 }
 
 TEST_F(ChestRewards, TheDevicesLuckKeepsToTheDesign)

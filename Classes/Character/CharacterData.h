@@ -4,8 +4,8 @@
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
 #include "Classes/Character/TalentDataManager.h"
-#include "Classes/Match/MatchData.h"
-#include "Classes/NetSystem/Requests/AIDataModels.h"
+#include "Classes/Match/Simulation/AIDataModels.h"
+#include "Classes/Match/Simulation/MatchData.h"
 #include "engine/base/Ref.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/DataStore/SkillTables.h"
-#include "Classes/Match/MatchTypes.h"
+#include "Classes/Match/Simulation/MatchTypes.h"
 
 #include <functional>
 #include <string>

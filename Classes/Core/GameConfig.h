@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/MatchData.h"
+#include "Classes/Match/Simulation/MatchData.h"
 
 // The design tables' numbers for a match. Global reads them at the start of the game, and the reach
 // again before every match.

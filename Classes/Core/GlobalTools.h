@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/GameMode.h"
-#include "Classes/Match/MatchTypes.h"
+#include "Classes/Match/Simulation/MatchTypes.h"
 #include "engine/base/Geometry.h"
 
 #include <cstdint>

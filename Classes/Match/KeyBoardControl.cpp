@@ -1,6 +1,6 @@
 #include "Classes/Match/KeyBoardControl.h"
 
-#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Match/Simulation/MatchSimulation.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
-#include "Classes/Match/MatchTypes.h"
+#include "Classes/Match/Simulation/MatchTypes.h"
 
 class MatchSimulation;
 

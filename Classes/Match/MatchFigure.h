@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Match/AnimationTable.h"
-#include "Classes/Match/MatchTypes.h"
+#include "Classes/Match/Simulation/AnimationTable.h"
+#include "Classes/Match/Simulation/MatchTypes.h"
 
 class CharacterData;
 class LoadEffect;

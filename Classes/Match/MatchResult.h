@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/GameMode.h"
-#include "Classes/Match/PlayerControl.h"
+#include "Classes/Match/Simulation/PlayerControl.h"
 
 // How a match went, as plain values: all that its end needs to know of it.
 struct MatchResult {

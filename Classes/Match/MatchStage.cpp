@@ -5,7 +5,7 @@
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Match/Simulation/MatchSimulation.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/scene/Actions.h"

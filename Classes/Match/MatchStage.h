@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Match/BaseEngine.h"
 #include "Classes/Match/MatchFigure.h"
-#include "Classes/Match/MatchListener.h"
+#include "Classes/Match/Simulation/BaseEngine.h"
+#include "Classes/Match/Simulation/MatchListener.h"
 #include "engine/render/Sprite.h"
 
 #include <optional>

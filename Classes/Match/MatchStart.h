@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Match/Simulation/MatchSimulation.h"
 
 // What the session says about the match that starts now: its mode, its players, and where they are.
 MatchSetup getMatchSetup(MatchFormat format);

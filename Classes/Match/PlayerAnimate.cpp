@@ -1,6 +1,7 @@
 #include "Classes/Match/PlayerAnimate.h"
 
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
@@ -24,8 +25,14 @@ constexpr GameAnimationType after23{33}, after35{36};
 
 void PlayerAnimate::initAnimationData()
 {
-    if (m_animations[static_cast<int>(idle)].empty())
-        m_animations = loadAnimationTable();
+    if (!m_animations[static_cast<int>(idle)].empty())
+        return;
+    std::vector<AnimationRow> rows;
+    auto query = GameDbMgrNetVersus::getInstance().getQuery("select * from animation");
+    for (; !query.eof(); query.nextRow())
+        rows.push_back({query.getIntField("typeID", -1), query.getStringField("spineName"),
+                        query.getIntField("locked") != 0});
+    m_animations = makeAnimationTable(rows);
 }
 
 bool PlayerAnimate::init()

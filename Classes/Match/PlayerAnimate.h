@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Match/AnimationTable.h"
-#include "Classes/Match/RacketReach.h"
+#include "Classes/Match/Simulation/AnimationTable.h"
+#include "Classes/Match/Simulation/RacketReach.h"
 #include "engine/render/Sprite.h"
 
 #include <functional>

@@ -6,7 +6,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/Match/PlayerControl.h"
+#include "Classes/Match/Simulation/PlayerControl.h"
 
 using namespace engine;
 

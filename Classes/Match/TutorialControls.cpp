@@ -1,7 +1,7 @@
 #include "Classes/Match/TutorialControls.h"
 
 #include "Classes/Core/JsonConfig.h"
-#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Match/Simulation/MatchSimulation.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "Classes/Match/AIControl.h"
+#include "Classes/Match/Simulation/AIControl.h"
 
 // The script of the first match as those who play it see it: which lesson it is at, and where they
 // tell that one is learned.

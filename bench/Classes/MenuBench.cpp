@@ -5,7 +5,6 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/DressingRoom/MenuTrain5.h"
-#include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -20,6 +19,7 @@
 #include "Classes/Scenes/Shop/SellPopUps.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
 #include "Classes/Scenes/WorldCup/WorldCupMap.h"
+#include "Classes/Start/CsbNodeRegistMgr.h"
 #include "bench/Allocations.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"

@@ -1,6 +1,6 @@
 // What Java calls by name: the loading of the library, and the reports of the host's activity.
 
-#include "Classes/Platform/HostCallbacks.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "host/android/JavaHost.h"
 
 #include <memory>

@@ -3,7 +3,7 @@
 #include "Classes/Core/Settings.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Login/SocialAccountUserInfo.h"
-#include "Classes/Platform/HostCallbacks.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"

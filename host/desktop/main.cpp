@@ -1,5 +1,5 @@
-#include "Classes/Core/AppDelegate.h"
 #include "Classes/Core/Settings.h"
+#include "Classes/Start/AppDelegate.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"

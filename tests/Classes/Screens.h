@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"
 #include "engine/host/HostCalls.h"

@@ -1,6 +1,5 @@
 #include "tools/career/Career.h"
 
-#include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/MultiLanguageUtils.h"
@@ -10,9 +9,10 @@
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
-#include "Classes/NetSystem/Login/ResetDataUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Start/CsbNodeRegistMgr.h"
+#include "Classes/Start/ResetDataUtils.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"

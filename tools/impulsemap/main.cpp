@@ -17,8 +17,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Match/Box2dEngine.h"
-#include "Classes/Match/ShapeCache.h"
+#include "Classes/Match/Simulation/Box2dEngine.h"
+#include "Classes/Match/Simulation/ShapeCache.h"
 
 namespace {
 

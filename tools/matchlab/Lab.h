@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Character/CharacterData.h"
-#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Match/Simulation/MatchSimulation.h"
 #include "tests/engine/TemporaryFolder.h"
 #include "tools/matchlab/Tally.h"
 #include "tools/matchlab/Walker.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/MatchListener.h"
+#include "Classes/Match/Simulation/MatchListener.h"
 
 #include <algorithm>
 #include <array>

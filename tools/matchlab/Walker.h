@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/MatchSimulation.h"
+#include "Classes/Match/Simulation/MatchSimulation.h"
 
 #include <algorithm>
 #include <array>

@@ -11,7 +11,7 @@
 //   matchlab worldcups MATCHES  the same of the cups of each of the world cup's regions
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
-#include "Classes/Match/ImpulseCaculate.h"
+#include "Classes/Match/Simulation/ImpulseCaculate.h"
 #include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "Classes/Scenes/WorldCup/WorldCupRules.h"
 #include "engine/base/Clock.h"

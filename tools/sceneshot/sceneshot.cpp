@@ -1,9 +1,9 @@
 // Takes a picture of one scene file as a new player would see it, for whoever draws it. What the
 // file names and the package lacks is logged. `tools/shot` builds what changed and runs this.
 
-#include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
+#include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
 #include "engine/host/HostCalls.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/NetSystem/Requests/AIDataModels.h"
+#include "Classes/Match/Simulation/AIDataModels.h"
 
 #include <functional>
 #include <string>

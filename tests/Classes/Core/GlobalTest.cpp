@@ -1,7 +1,7 @@
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/PlayReminders.h"
 #include "Classes/Economy/ChestRewardData.h"
+#include "Classes/Start/PlayReminders.h"
 #include "engine/base/Clock.h"
 #include "tests/Classes/GameData.h"
 

@@ -1,8 +1,8 @@
-#include "Classes/Core/CsbNodeRegistMgr.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Core/PopUpLayer.h"
+#include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/audio/Audio.h"
 #include "tests/engine/Stage.h"
 

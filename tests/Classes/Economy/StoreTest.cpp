@@ -1,8 +1,8 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
-#include "Classes/Platform/HostCallbacks.h"
 #include "Classes/Scenes/Shop/SellPopUps.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Economy/Purse.h"
 

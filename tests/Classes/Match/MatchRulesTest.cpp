@@ -1,8 +1,8 @@
-#include "Classes/Match/AIControl.h"
-#include "Classes/Match/BirdieSpeed.h"
-#include "Classes/Match/FrameActCenter.h"
-#include "Classes/Match/GameClientServer.h"
 #include "Classes/Match/MatchStart.h"
+#include "Classes/Match/Simulation/AIControl.h"
+#include "Classes/Match/Simulation/BirdieSpeed.h"
+#include "Classes/Match/Simulation/FrameActCenter.h"
+#include "Classes/Match/Simulation/GameClientServer.h"
 #include "tests/Classes/GameData.h"
 
 namespace {

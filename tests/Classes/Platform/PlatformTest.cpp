@@ -1,7 +1,7 @@
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Platform/HostCallbacks.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"

@@ -1,0 +1,70 @@
+#include "Classes/Start/AppDelegate.h"
+
+#include "Classes/Core/BackgroundWork.h"
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screen.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/NetSystem/Connection/NetTimeSys.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Start/CsbNodeRegistMgr.h"
+#include "engine/render/View.h"
+#include "engine/scene/Director.h"
+
+#include <cstdlib>
+
+namespace {
+
+// A page that was open longer than this counts as followed.
+constexpr int followSeconds = 5;
+
+void closeData()
+{
+    BackgroundWork::finish();
+    // While the connection that it closes is still there.
+    GameDataBaseManager::releaseInstance();
+}
+
+} // namespace
+
+AppDelegate::~AppDelegate()
+{
+    closeData();
+}
+
+bool AppDelegate::launched()
+{
+    // For a host that ends the process without destroying the game.
+    static const int atEnd = std::atexit(closeData);
+    static_cast<void>(atEnd);
+    engine::Director& director = engine::Director::get();
+    if (!director.getView())
+        director.setView(engine::View::createWindow("Badminton", {1024, 768}));
+    if (!director.getView())
+        return false;
+
+    initScreen();
+    director.setInterval(1 / 60.0f);
+    CsbNodeRegistMgr::registCsbNodes();
+    CommonUtils::upgradeGameWhenNewVersionReleased();
+    return true;
+}
+
+void AppDelegate::enteredBackground()
+{
+    engine::Director::get().stopLoop();
+    backgroundTime = Global::getTimeNowSecondsSince1970_COMMON();
+}
+
+void AppDelegate::enteringForeground()
+{
+    engine::Director::get().startLoop();
+    if (NetDataCenter::getUserLogin().Login_time != 0)
+        NetTimeSys::onEnterGameGetTime();
+    const int away = Global::getTimeNowSecondsSince1970_COMMON() - backgroundTime;
+    const auto followed = ADSdk::getInstance().m_followCallBack;
+    if (followed && std::abs(away) > followSeconds)
+        followed(true);
+    engine::NotificationCentre::get().post("pause");
+}

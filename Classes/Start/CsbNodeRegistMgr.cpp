@@ -1,0 +1,91 @@
+#include "Classes/Start/CsbNodeRegistMgr.h"
+
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/CsbNode.h"
+#include "Classes/Core/PopUpConfirmButton.h"
+#include "Classes/Economy/PhysicalPowerBought.h"
+#include "Classes/Economy/PhysicalPowerNode.h"
+#include "Classes/Scenes/Chests/ChestDetailsInfo5.h"
+#include "Classes/Scenes/Chests/ChestHolderSlot5.h"
+#include "Classes/Scenes/MainMenu/GuestBindNode.h"
+#include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
+#include "Classes/Scenes/MainMenu/PhysicalPowerNode5.h"
+#include "Classes/Scenes/MainMenu/PlayGroundNode.h"
+#include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
+#include "Classes/Scenes/MainMenu/RanksNode.h"
+#include "Classes/Scenes/MainMenu/SettingNode.h"
+#include "Classes/Scenes/MainMenu/UserProfileNode.h"
+#include "Classes/Scenes/MainMenu/UserTreasureNode.h"
+#include "Classes/Scenes/Shop/BuyChestShopItem.h"
+#include "Classes/Scenes/Shop/IapOptions.h"
+#include "Classes/Scenes/Shop/MenuShop.h"
+
+namespace {
+
+struct Row {
+    const char* className;
+    engine::NodeReader* (*reader)();
+};
+
+// NOT_BUILT_YET: the classes without a reader; scene files show plain nodes in their place.
+const Row classes[] = {
+    {"PopUpConfirmButton", ReaderOf<PopUpConfirmButton>::getInstance},
+    {"PhysicalPowerNode", ReaderOf<PhysicalPowerNode>::getInstance},
+    {"PhysicalPowerEnergyTile", ReaderOf<PhysicalPowerEnergyTile>::getInstance},
+    {"PhysicalPowerBought_diamonds", ReaderOf<PhysicalPowerBought_diamonds>::getInstance},
+    {"PhysicalPowerBought_video", ReaderOf<PhysicalPowerBought_video>::getInstance},
+    {"PhysicalPowerBought_share", ReaderOf<PhysicalPowerBought_share>::getInstance},
+    {"IapCoinsLargePileNode", ReaderOf<IapCoinsLargePileNode>::getInstance},
+    {"IapDiamondsSmallPileNode", ReaderOf<IapDiamondsSmallPileNode>::getInstance},
+    {"IapDiamondsLargePileNode", ReaderOf<IapDiamondsLargePileNode>::getInstance},
+    {"IapTalentsPileNode", ReaderOf<IapTalentsPileNode>::getInstance},
+    {"IapTalentsChestNode", ReaderOf<IapTalentsChestNode>::getInstance},
+    {"TaskRewardChestPanelNode", nullptr},
+    {"TaskNormalPanelNode", nullptr},
+    {"TaskFreeVideoChestNode", nullptr},
+    {"TaskRefreshWithWatchVideo", nullptr},
+    {"TaskDailyIconNode", nullptr},
+    {"AnniversaryTaskPanelNode", nullptr},
+    {"AnniversaryIconNode", nullptr},
+    // The five of the level activity register themselves here.
+    {"GuestBindNode", ReaderOf<GuestBindNode>::getInstance},
+    {"ChestHolderSlot5", ReaderOf<ChestHolderSlot5>::getInstance},
+    {"ChestDetailsInfo5", ReaderOf<ChestDetailsInfo5>::getInstance},
+    {"TaskDailyIcon5", nullptr},
+    {"ShopNode", nullptr},
+    {"TrophyNode", nullptr},
+    {"PhysicalPowerNode5", ReaderOf<PhysicalPowerNode5>::getInstance},
+    {"CoinsNode", ReaderOf<CoinsNode>::getInstance},
+    {"DiamondsNode", ReaderOf<DiamondsNode>::getInstance},
+    {"TicketsNode", ReaderOf<TicketsNode>::getInstance},
+    {"SettingNode", ReaderOf<SettingNode>::getInstance},
+    {"UserProfileNode", ReaderOf<UserProfileNode>::getInstance},
+    {"PlayerSpineNode", ReaderOf<PlayerSpineNode>::getInstance},
+    {"StarterPkgNode", nullptr},
+    {"ChampPkgNode", nullptr},
+    {"MainMenuBtnsNode", ReaderOf<MainMenuBtnsNode>::getInstance},
+    {"RanksNode", ReaderOf<RanksNode>::getInstance},
+    {"PlayGroundNode", ReaderOf<PlayGroundNode>::getInstance},
+    {"BlocksNode", ReaderOf<BlocksNode>::getInstance},
+    {"Christmas2019Node", nullptr},
+    {"DailySignInNode", nullptr},
+    {"MenuShopButton", ReaderOf<MenuShopButton>::getInstance},
+    {"BuyChestShopItem", ReaderOf<BuyChestShopItem>::getInstance},
+    {"BuyCoinsShopItem", ReaderOf<BuyCoinsShopItem>::getInstance},
+    {"BuyDiamondsShopItem", ReaderOf<BuyDiamondsShopItem>::getInstance},
+    // The screens that show these register them.
+    {"TalentCell", nullptr},
+    {"TalentDoubleCell", nullptr},
+    {"NetVersusLocalModeRoomItem", nullptr},
+};
+
+} // namespace
+
+void CsbNodeRegistMgr::registCsbNodes()
+{
+    for (const Row& row : classes)
+        if (row.reader)
+            CommonUtils::registerClassWithName(row.className, row.reader);
+        else
+            engine::announceNodeClass(row.className);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/SocketLib/SocketAddress.h"
+#include "Classes/Versus/Rules/NetVersusSimulation.h"
+
+#include <memory>
+#include <vector>
+
+// A match with its threads and its line. The screen asks it once a drawn frame; nothing here calls
+// the screen.
+class NetVersusMatch : public std::enable_shared_from_this<NetVersusMatch> {
+public:
+    enum class End { none, played, left };
+    struct News {
+        CourtState before, court;
+        float way = 1; // how far the picture is from the one to the other
+        std::vector<CourtEvent> events;
+        bool stalled = false;
+        // Checks of 6 s in which no frame ran; 0 as soon as one runs. The question opens when it
+        // has grown, and closes at 0.
+        int lost = 0;
+        int ping = -1;
+        bool ending = false; // decided or left: no buttons, a spinner
+        End end = End::none; // set once every thread is done
+    };
+
+    // Empty when the line can't be opened.
+    static std::shared_ptr<NetVersusMatch> start(std::shared_ptr<const VersusRules> rules,
+                                                 Side mine, const SocketAddress& here,
+                                                 const SocketAddress& peer);
+    ~NetVersusMatch();
+
+    void press(const InputCmd_Raw& keys);
+    News takeNews();
+    void end(End how); // the first call counts; never blocks
+
+private:
+    struct Inside;
+    explicit NetVersusMatch(std::unique_ptr<Inside> inside);
+
+    std::unique_ptr<Inside> inside;
+};

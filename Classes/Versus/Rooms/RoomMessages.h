@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+// What travels between two phones before a match. Each record is checked once, where its bytes are
+// read; a record that was read is sound.
+
+// What a player wears.
+struct BadmintonPlayerDressData {
+    std::array<std::int32_t, 7> equips{}; // by EquipType, the racket first, the skin last
+    bool isMale = false;
+    std::int32_t bodyColor = 0, hairColor = 0;
+
+    // "black" for what isn't known.
+    std::string getBodyColorString() const;
+    std::string getHairColorString() const;
+    // Unknown names change nothing.
+    void setBodyColorString(const std::string& name);
+    void setHairColorString(const std::string& name);
+};
+
+// A player who sits in a room.
+struct BadmintonRoomClientInfo {
+    enum EN_ROOM_OWNERSHIP_TYPE : std::int32_t { nobody = -1, owner = 0, guest = 1 };
+    EN_ROOM_OWNERSHIP_TYPE ownershipType = nobody;
+    std::int32_t uniqueUserId = 0, ranks = 0;
+    std::string name; // at most 31 bytes travel
+    BadmintonPlayerDressData dress;
+};
+
+// The answer to who wants a seat: both seats, and the addresses that their players came from.
+struct RoomNetModel_SimpleProcedureJoinRoom {
+    enum Result : std::int16_t { full = -1, wait = 0, start = 1 };
+    struct Seat {
+        BadmintonRoomClientInfo player;
+        std::string ip;
+    };
+    Result result = wait;
+    Seat ownerSeat, guestSeat;
+};
+
+// What a host calls out into the network.
+struct NetMessageOfPlayer {
+    std::string name;
+    int bet = 0, ranks = 0, version = 0, uniqueUserId = 0;
+};

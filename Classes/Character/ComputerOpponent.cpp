@@ -2,16 +2,13 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
-#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
 
 #include "Classes/Core/Answer.h"
-#include <algorithm>
 
 using namespace NetModelSpace;
 
@@ -114,21 +111,11 @@ std::string hairOf(int code)
     return code == 0 ? "black" : code == 2 ? "yellow" : "orange";
 }
 
-std::string eventName()
+// Promotion is won against the next level.
+bool isPromotion()
 {
     const Global& global = Global::In();
-    switch (global.m_gameMode) {
-    case GameMode::ranked:
-        return global.m_isPlayOff ? "getAIDataPlayOff" : "getAIDatamatch";
-    case GameMode::tournament:
-        return "getAIDatatournament";
-    case GameMode::worldCup:
-        return "getAIDataworldcup";
-    case GameMode::offline:
-        return "getAIDataoffline_match";
-    default:
-        return "getAIData";
-    }
+    return global.m_gameMode == GameMode::ranked && global.m_isPlayOff;
 }
 
 } // namespace
@@ -162,19 +149,16 @@ void CharacterData::initAIDress(int ID)
 void CharacterData::getAIDataFromServer(const Done& done)
 {
     SocketSendMsgUtils_GetAIData::sendMsg_getAIData(
-        eventName(), behaviourId, propertyId, dressId,
-        [weak = weak_from_this(), done](bool success, const AIData& data) {
+        isPromotion() ? "getAIDataPlayOff" : getMatchMode().opponentRequest, behaviourId,
+        propertyId, dressId, [weak = weak_from_this(), done](bool success, const AIData& data) {
             const auto opponent = weak.lock();
             if (opponent && success) {
                 opponent->match.behaviour = data.aiBehaviour;
                 opponent->takeDress(data.aiPropertyDress);
                 opponent->takeProperty(data.aiProperty);
                 opponent->rankPoints = drawRankPoints();
-                const Global& global = Global::In();
-                // Promotion is won against the next level.
-                if (global.m_gameMode == GameMode::ranked && global.m_isPlayOff && global.m_player)
-                    opponent->rankPoints =
-                        CaculateTools::getLvlRank(global.m_player->getRankLvl() + 1);
+                if (const auto& player = Global::In().m_player; player && isPromotion())
+                    opponent->rankPoints = CaculateTools::getLvlRank(player->getRankLvl() + 1);
             }
             answer(done, opponent && success);
         });
@@ -226,25 +210,5 @@ void CharacterData::takeProperty(const AIProperty& from)
 
 int CharacterData::drawRankPoints()
 {
-    const Global& global = Global::In();
-    const float draw = RandomCenter::In().getRandO_1(0);
-    const int players = global.m_player ? global.m_player->rankPoints : 0;
-    // The draw has shown them already.
-    if (const PlayerInfo* entrant = TournamentCareer::getNextOpponent();
-        entrant && global.m_gameMode == GameMode::tournament)
-        return entrant->rankPoints;
-    if (global.m_gameMode != GameMode::ranked) {
-        // Of the player's rank level.
-        const int level = CaculateTools::getRankLvl(players);
-        const int levels = static_cast<int>(JsonConfig::rankDatas.size());
-        const int lowest = CaculateTools::getLvlRank(level);
-        const int next = CaculateTools::getLvlRank(std::min(level + 1, std::max(levels, 1)));
-        return static_cast<int>(static_cast<float>(lowest) +
-                                draw * static_cast<float>(next - lowest));
-    }
-    // By turns a stronger one and a weaker one.
-    const float points = static_cast<float>(players);
-    if (UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt() % 2 == 0)
-        return static_cast<int>(points + draw * 100);
-    return static_cast<int>(points - draw * std::min(points, 150.0f));
+    return getMatchMode().drawRankPoints(RandomCenter::In().getRandO_1(0));
 }

@@ -49,22 +49,6 @@ std::string WStrToUTF8(std::wstring_view text)
     return utf8;
 }
 
-std::string getModeString(GameMode mode)
-{
-    switch (mode) {
-    case GameMode::training:
-        return "tutorial";
-    case GameMode::ranked:
-        return "match";
-    case GameMode::localNet:
-        return "localNet";
-    case GameMode::tournament:
-        return "tournament";
-    default:
-        return "";
-    }
-}
-
 std::string getActTyepString(ActType act)
 {
     switch (act) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/Core/GameMode.h"
 #include "Classes/Match/Simulation/MatchTypes.h"
 #include "engine/base/Geometry.h"
 
@@ -26,8 +25,7 @@ std::int64_t stringToLL(const std::string& text);
 std::vector<std::string> split(const std::string& text, const std::string& separator);
 std::string WStrToUTF8(std::wstring_view text);
 
-// For the statistics; "" for a mode or act that they don't count.
-std::string getModeString(GameMode mode);
+// For the statistics; "" for an act that they don't count.
 std::string getActTyepString(ActType act);
 
 // Times are texts of seconds since 1970, as the server keeps them; days are the player's own.

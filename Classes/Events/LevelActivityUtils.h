@@ -24,6 +24,8 @@ public:
     }
     static bool isReachedUserLevel() { return false; }
     static bool isWithinTimeRangeOfPlayLevels() { return false; }
+    // The one that is played next
+    static int getCurrentLevelIndex() { return 1; }
     static int getLeftedSeconds_PlayableBegin() { return 0; }
     static int getLeftedSeconds_PlayableOver() { return 0; }
 };

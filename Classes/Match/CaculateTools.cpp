@@ -7,6 +7,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -40,11 +41,6 @@ int scaledDraw()
 int onServer(const char* key)
 {
     return UserDefaultNetDataCenter::getDataForKey(key).asInt();
-}
-
-template <std::size_t count> float pick(const float (&table)[count], int index, float otherwise)
-{
-    return index >= 0 && index < static_cast<int>(count) ? table[index] : otherwise;
 }
 
 void countInARow(const char* key, bool goesOn)
@@ -104,18 +100,7 @@ int CaculateTools::getAIWithRank(int points)
 
 float CaculateTools::getCoinFactorOfGameMode(GameMode mode)
 {
-    constexpr float byDifficulty[] = {0.8f, 0.9f, 1, 1.1f, 1.2f, 1.3f};
-    constexpr float byStage[] = {0.6f, 0.8f, 1, 1.2f};
-    switch (mode) {
-    case GameMode::tournament:
-        return pick(byDifficulty, onServer("currentDifficulty"), 1);
-    case GameMode::worldCup:
-        return pick(byStage, onServer("curWorldCupStage"), 1);
-    case GameMode::levelActivity:
-        return 0;
-    default:
-        return 1;
-    }
+    return getMatchMode(mode).coinFactor();
 }
 
 float CaculateTools::getCoinFactorOfTalent()
@@ -125,7 +110,7 @@ float CaculateTools::getCoinFactorOfTalent()
 
 float CaculateTools::getExpFactorOfGameMode()
 {
-    return Global::In().m_gameMode == GameMode::localNet ? 0.5f : 1;
+    return getMatchMode().experienceFactor;
 }
 
 float CaculateTools::getExpFactorOfTalent()

@@ -12,11 +12,11 @@
 #include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Match/GameUI.h"
 #include "Classes/Match/MatchEnd.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/MatchStage.h"
 #include "Classes/Match/MatchStart.h"
 #include "Classes/Match/Robot.h"
 #include "Classes/Match/TryAgainLayer.h"
-#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/files/Preferences.h"
@@ -37,40 +37,7 @@ constexpr float markLine = 182;
 constexpr int endZ = 60, offerZ = 99;
 constexpr float boosterSeconds = 2;
 
-MatchFormat rankedFormat()
-{
-    const auto& ranks = JsonConfig::rankDatas;
-    const auto& player = Global::In().m_player;
-    if (ranks.empty() || !player)
-        return {3, totalRounds};
-    const RankAIRange& rank =
-        ranks[std::size_t(std::clamp(player->getRankLvl(), 1, int(ranks.size())) - 1)];
-    return {rank.totalSets, rank.totalScore};
-}
-
-int serverNumber(const char* key)
-{
-    return UserDefaultNetDataCenter::getDataForKey(key).asInt();
-}
-
 } // namespace
-
-MatchFormat GameLayer::scoreMode()
-{
-    switch (Global::In().m_gameMode) {
-    case GameMode::ranked:
-        return rankedFormat();
-    case GameMode::tournament:
-        return tournamentFormat(serverNumber("currentDifficulty"), Global::In().m_tournamentRound);
-    case GameMode::worldCup:
-        return worldCupFormat(serverNumber("curWorldCupStage"), totalRounds);
-    case GameMode::offline:
-        return {3, 5};
-    default:
-        // NOT_BUILT_YET: the level activity, whose first levels are one set long.
-        return {3, totalRounds};
-    }
-}
 
 GameLayer::GameLayer() : startTime(Global::getTimeNowSecondsSince1970_COMMON()) {}
 
@@ -80,7 +47,7 @@ bool GameLayer::init()
 {
     if (!BaseLayer::init())
         return false;
-    const MatchSetup setup = getMatchSetup(scoreMode());
+    const MatchSetup setup = getMatchSetup(getMatchMode().format());
     const Global& global = Global::In();
 
     stage = MatchStage::create(setup.court);
@@ -439,24 +406,10 @@ void GameLayer::flightStuck(const std::string& what)
 
 // The end
 
-bool getRebornVideoLogic()
-{
-    switch (Global::In().m_gameMode) {
-    case GameMode::ranked:
-    case GameMode::tournament:
-    case GameMode::worldCup:
-        return true;
-    case GameMode::offline:
-        return ADSdk::getInstance().hasVideo("failed");
-    default:
-        return false;
-    }
-}
-
 void GameLayer::matchDecided(bool leftWon)
 {
     later(2, [this, leftWon] {
-        if (!leftWon && getRebornVideoLogic())
+        if (!leftWon && getMatchMode().offersRetry())
             addTryAgainLayer();
         else
             delayShowGameOver(leftWon, false);

@@ -24,9 +24,6 @@ public:
     void onEnterTransitionDidFinish() override;
     void update(float seconds) override;
 
-    // How long a match of the current mode is.
-    static MatchFormat scoreMode();
-
     // Null only while the layer is being built.
     MatchSimulation* getMatch() const { return match.get(); }
     // A command of the player, for the frame that comes.
@@ -105,6 +102,3 @@ private:
     // Seconds that no step has played yet.
     float pending = 0;
 };
-
-// Whether a lost match may go on, for something in return.
-bool getRebornVideoLogic();

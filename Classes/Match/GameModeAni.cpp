@@ -11,6 +11,7 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Loading.h"
@@ -68,33 +69,33 @@ void GameModeAni::startForMode()
         initLocalNetGame();
         return;
     }
-    const auto attended =
-        TaskCommonUtils::updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency;
-    switch (global.m_gameMode) {
-    case GameMode::ranked:
-        preferences().setInt("DayMatchCnt", preferences().getInt("DayMatchCnt") + 1);
-        if (global.m_isPlayOff) {
-            initLocalNetGame();
-        } else {
-            initMatch();
-            initRankAni();
-        }
-        attended(GameMode::ranked);
-        break;
-    case GameMode::localNet:
+    (this->*getMatchMode().meet)();
+}
+
+void GameModeAni::meetRanked()
+{
+    preferences().setInt("DayMatchCnt", preferences().getInt("DayMatchCnt") + 1);
+    if (Global::In().m_isPlayOff) {
         initLocalNetGame();
-        attended(GameMode::localNet);
-        break;
-    case GameMode::worldCup:
-        showWorldCupRound();
-        initLocalNetGame();
-        break;
-    case GameMode::offline:
+    } else {
         initMatch();
-        break;
-    default:
-        initLocalNetGame();
+        initRankAni();
     }
+    TaskCommonUtils::updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(
+        GameMode::ranked);
+}
+
+void GameModeAni::meetPhone()
+{
+    initLocalNetGame();
+    TaskCommonUtils::updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(
+        GameMode::localNet);
+}
+
+void GameModeAni::meetInWorldCup()
+{
+    showWorldCupRound();
+    initLocalNetGame();
 }
 
 void GameModeAni::showWorldCupRound()
@@ -153,14 +154,14 @@ void GameModeAni::initLocalNetGame()
     const Global& global = Global::In();
     play("VersusBegain");
     left = enter(*global.m_player, false, nullptr);
-    const bool isVersus = global.m_gameMode == GameMode::localNet;
-    if (!isVersus)
+    const bool hasSkills = getMatchMode().hasSkills;
+    if (hasSkills)
         showSkill(panel(false), global.m_player.get());
     if (!global.m_opponent)
         return;
     showName(panel(true), global.m_opponent->name);
     showRankPoints(panel(true), global.m_opponent->rankPoints);
-    if (!isVersus)
+    if (hasSkills)
         showSkill(panel(true), global.m_opponent.get());
     right = enter(*global.m_opponent, true, &GameModeAni::stopPlayerRunLocalNet);
 }
@@ -292,6 +293,5 @@ void GameModeAni::startGame()
 {
     backKey.remove();
     timeline->setLastFrameCallback(nullptr);
-    const bool isVersus = Global::In().m_gameMode == GameMode::localNet;
-    Loading::fadeTo(isVersus ? Layers::versus : Layers::match);
+    Loading::fadeTo(getMatchMode().scene);
 }

@@ -14,6 +14,14 @@ public:
     static GameModeAni* create() { return engine::make<GameModeAni>(); }
     bool init() override;
 
+    // How the players meet. Both are known:
+    void initLocalNetGame();
+    void meetPhone();
+    void meetInWorldCup();
+    // One is found first:
+    void initMatch();
+    void meetRanked();
+
     // The other person of a match between two devices
     void setVsGamePlayerRDress(const PlayerDressData& dress, int rankPoints,
                                const std::string& name);
@@ -29,11 +37,9 @@ private:
     VersusFigure enter(CharacterData& who, bool right, void (GameModeAni::*arrived)());
 
     // Both are known.
-    void initLocalNetGame();
     void stopPlayerRunLocalNet();
 
     // One is found first.
-    void initMatch();
     void stopPlayer1Run();
     void startSearch();
     void showOtherName();

@@ -10,6 +10,7 @@
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/LevelUpLayer.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/OfflineStrength.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/SummaryLayer.h"
@@ -50,23 +51,7 @@ void MatchEnd::gameOver()
         gameOverTutorialMatch();
         return;
     }
-    switch (result.mode) {
-    case GameMode::ranked:
-        gameOverMatch();
-        break;
-    case GameMode::tournament:
-        gameOverTournament();
-        break;
-    case GameMode::worldCup:
-        gameOverWorldCup();
-        break;
-    case GameMode::offline:
-        gameOverOffLineMatch();
-        break;
-    default:
-        // NOT_BUILT_YET: the ends of guided matches and the level activity; the main menu follows.
-        gameOverTutorialMatch();
-    }
+    (this->*getMatchMode(result.mode).end)();
 }
 
 void MatchEnd::initGameOverUI()
@@ -94,7 +79,7 @@ void MatchEnd::initGameOverUI()
         }
         showName(panel, i == 0 ? getShownPlayerName() : players[i]->name);
         showRankPoints(panel, players[i]->rankPoints);
-        showSkill(panel, players[i].get());
+        showSkill(panel, getMatchMode(result.mode).hasSkills ? players[i].get() : nullptr);
         finalists[i] =
             addFigure(nodeNamed(background, "player_" + number), *players[i], i == 1).figure;
     }
@@ -126,13 +111,13 @@ void MatchEnd::gameOverOffLineMatch()
     preferences().setInt(
         OfflineStrength::key,
         OfflineStrength::afterMatch(strength, result.leftSets, result.rightSets, result.quit));
-    runAction(sequence({delay(resultSeconds), call([] { Loading::fadeTo(Layers::offlineMenu); })}));
+    leave();
 }
 
 void MatchEnd::gameOverTutorialMatch()
 {
     showResult(result.isWon());
-    runAction(sequence({delay(resultSeconds), call([] { Loading::fadeTo(Layers::mainMenu); })}));
+    leave();
 }
 
 // Parts of the others
@@ -174,6 +159,11 @@ void MatchEnd::countExperience()
     rewards.levels = CaculateTools::caculateExpWithLevel(rewards.experienceTotal);
     if (const int higher = int(rewards.levels.size()) - 1; higher > 0)
         LevelUpLayer::noteChest(rewards.level + higher);
+}
+
+void MatchEnd::leave()
+{
+    runAction(sequence({delay(resultSeconds), call(getMatchMode(result.mode).goBack)}));
 }
 
 void MatchEnd::finish(bool success)

@@ -8,12 +8,19 @@ class LoadEffect;
 class PlayerAnimate;
 
 // What follows a match: its result before the hall, what it brought, and the way back. Each mode
-// has a handler; one that the server knows sends all its changes in one message and shows the
-// summary once they are taken. It stands in the match's scene.
+// has a handler, named in its row; one that the server knows sends all its changes in one message
+// and shows the summary once they are taken. It stands in the match's scene.
 class MatchEnd : public BaseLayer {
 public:
     static MatchEnd* create(const MatchResult& result) { return engine::make<MatchEnd>(result); }
     bool init(const MatchResult& result);
+
+    // The modes' handlers
+    void gameOverMatch();
+    void gameOverTournament();
+    void gameOverWorldCup();
+    void gameOverOffLineMatch();
+    void gameOverTutorialMatch();
 
     // An advertisement, now and then.
     static void showInterstitial(bool won);
@@ -21,11 +28,6 @@ public:
 private:
     using BaseLayer::init;
     void gameOver();
-    void gameOverMatch();
-    void gameOverTournament();
-    void gameOverWorldCup();
-    void gameOverOffLineMatch();
-    void gameOverTutorialMatch();
 
     // Parts of the handlers
     void initGameOverUI();
@@ -33,6 +35,8 @@ private:
     void uploadAchivements(bool won);
     void addSkillPoints(int points);
     void countExperience();
+    // Goes back to where the match was started, once the result was seen.
+    void leave();
     // After the server has answered the handler's message.
     void finish(bool success);
     void addSummaryLayer();

@@ -1,10 +1,10 @@
 #include "Classes/Match/MatchStage.h"
 
-#include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/Simulation/MatchSimulation.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
@@ -68,7 +68,7 @@ void MatchStage::createUI()
         wall->setScale(
             std::max(1.0f, (m_screenSize.height - foot) / wall->getContentSize().height));
     }
-    if (Global::In().m_gameMode == GameMode::worldCup)
+    if (getMatchMode().arena().hasFlag)
         hangFlag(panel);
     createNet(panel);
 }

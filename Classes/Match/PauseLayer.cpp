@@ -1,16 +1,15 @@
 #include "Classes/Match/PauseLayer.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameUI.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/Tools.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/Loading.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -95,28 +94,5 @@ void PauseLayer::btnCallBack(Choice choice)
     removeFromParent();
     ui->resumed();
     if (choice == quit)
-        leaveMatch(*static_cast<GameLayer*>(ui->getParent()));
-}
-
-void PauseLayer::leaveMatch(GameLayer& match)
-{
-    const Global& global = Global::In();
-    switch (global.m_gameMode) {
-    case GameMode::ranked:
-    case GameMode::tournament:
-    case GameMode::worldCup:
-    case GameMode::offline:
-        match.delayShowGameOver(false, true);
-        return;
-    case GameMode::levelActivity:
-        Loading::fadeTo(Layers::levelActivity);
-        return;
-    default:
-        if (global.isOffLineMode()) {
-            Loading::fadeTo(Layers::offlineMenu);
-            return;
-        }
-        ADSdk::getInstance().failedLevel(getModeString(global.m_gameMode));
-        Loading::fadeTo(Layers::mainMenu);
-    }
+        getMatchMode().giveUp(*static_cast<GameLayer*>(ui->getParent()));
 }

@@ -3,8 +3,6 @@
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/ModalLayer.h"
 
-class GameLayer;
-
 // The match stands still under it, until the player goes on or gives up.
 class PauseLayer : public ModalLayer {
 public:
@@ -19,7 +17,6 @@ private:
     void addButton(const char* picture, engine::Vec2 place, int textId, Choice choice);
     void delayPause();
     void btnCallBack(Choice choice);
-    static void leaveMatch(GameLayer& match);
 
     // The first moment ignores taps: the match still runs out.
     bool paused = false;

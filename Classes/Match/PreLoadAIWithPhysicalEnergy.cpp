@@ -5,6 +5,7 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameModeAni.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/OfflineStrength.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Random.h"
@@ -84,41 +85,45 @@ void PreLoadAIWithPhysicalEnergy::forgetMatch()
 
 void PreLoadAIWithPhysicalEnergy::preGetAIId()
 {
+    getMatchMode().chooseOpponent();
+}
+
+void PreLoadAIWithPhysicalEnergy::chooseRankedOpponent()
+{
     const Global& global = Global::In();
-    int ID = 0;
-    if (global.m_gameMode == GameMode::offline) {
-        const int level = engine::lrand48() % levelCount() + 1;
-        const int drawn = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
-        const int player =
-            engine::preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
-        const int strength = OfflineStrength::ofOpponent(player, drawn);
-        saveAIId(strength, strength, drawn);
+    if (!global.m_player)
         return;
-    } else if (global.m_gameMode == GameMode::ranked && global.m_player) {
-        if (global.m_isPlayOff) {
-            savePlayOffOpponent();
-            return;
-        }
-        ID = getRankedOpponent();
-    } else {
+    if (global.m_isPlayOff) {
+        savePlayOffOpponent();
         return;
     }
+    const int ID = getRankedOpponent();
     saveAIId(ID, ID, ID);
+}
+
+void PreLoadAIWithPhysicalEnergy::chooseOfflineOpponent()
+{
+    const int level = engine::lrand48() % levelCount() + 1;
+    const int drawn = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
+    const int player =
+        engine::preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
+    const int strength = OfflineStrength::ofOpponent(player, drawn);
+    saveAIId(strength, strength, drawn);
 }
 
 void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)>& done)
 {
-    const Global& global = Global::In();
     const auto finish = [done](bool started) {
         if (done)
             done(started);
     };
-    const auto opponent = global.m_opponent;
+    const auto opponent = Global::In().m_opponent;
     if (!opponent) {
         finish(false);
         return;
     }
-    if (global.m_gameMode == GameMode::offline) {
+    const auto cost = getMatchMode().stamina;
+    if (!cost) {
         opponent->initLocalAIData();
         finish(true);
         openPresentation(lobbyTag);
@@ -126,16 +131,13 @@ void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)
     }
 
     using Stamina = PhysicalPowerAnalyticsUtil;
-    const auto cost = global.m_gameMode == GameMode::worldCup     ? Stamina::worldCup
-                      : global.m_gameMode == GameMode::tournament ? Stamina::tournament
-                                                                  : Stamina::match;
     const auto sufficed = std::make_shared<bool>(false);
     WWebSocketUtils::sendTogether(
         "preLoadAI",
         [&] {
             opponent->getAIDataFromServer({});
             PhysicalPowerSystemManager::getInstance().consumePowerValueBy_network(
-                1, cost, Stamina::EN_Actionpoint_popup(cost + 1), true,
+                1, *cost, Stamina::EN_Actionpoint_popup(*cost + 1), true,
                 [sufficed](bool success, bool enough) { *sufficed = success && enough; });
         },
         [sufficed, finish](bool success) {

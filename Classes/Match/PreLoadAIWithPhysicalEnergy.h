@@ -13,8 +13,10 @@ public:
     static std::shared_ptr<CharacterData> saveAIId(int behaviour, int property, int dress);
     // No match follows, so nobody may lose points for leaving it.
     static void forgetMatch();
-    // Chooses one for an offline or a ranked match.
+    // Chooses one, in the modes whose own screen hasn't.
     static void preGetAIId();
+    static void chooseRankedOpponent();
+    static void chooseOfflineOpponent();
 
     // Loads him and opens the presentation. Online that takes the server and one stamina point;
     // nothing opens without them.

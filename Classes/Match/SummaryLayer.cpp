@@ -2,7 +2,6 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
@@ -11,14 +10,11 @@
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/MatchEnd.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Scenes/Loading.h"
-#include "Classes/Scenes/Tournament/TournamentLayer.h"
-#include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 
@@ -28,7 +24,6 @@ namespace {
 
 constexpr const char* sceneFile = "SummaryLayer.csb";
 constexpr int noRank = -1, popUpZ = 99, videoQuestion = 27;
-constexpr float fade = 0.5f;
 
 std::string withSign(int change)
 {
@@ -251,7 +246,7 @@ void SummaryLayer::continueCallBack(Choice choice)
     }
     answered = true;
     backKey.remove();
-    if (Global::In().m_gameMode == GameMode::ranked && chest >= 0 && chestFits) {
+    if (chest >= 0 && chestFits) {
         insertChest(chest, true);
         return;
     }
@@ -292,19 +287,7 @@ void SummaryLayer::watchVideoFinishedCallback()
 
 void SummaryLayer::continueNetworkFinished()
 {
-    showUpgrade([] {
-        switch (Global::In().m_gameMode) {
-        case GameMode::tournament:
-            TournamentLayer::fadeTo();
-            break;
-        case GameMode::worldCup:
-            Director::get().replaceScene(createScene(WorldCupLayer::create()), fade);
-            break;
-        default:
-            // NOT_BUILT_YET: the level activity's screen, where its matches lead back to.
-            Loading::fadeTo(Layers::mainMenu);
-        }
-    });
+    showUpgrade(getMatchMode().goBack);
 }
 
 void SummaryLayer::showUpgrade(std::function<void()> next)

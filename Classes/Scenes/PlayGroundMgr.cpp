@@ -3,6 +3,7 @@
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Nodes.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/render/Sprite.h"
 
@@ -18,6 +19,12 @@ int rankLevel()
 {
     const auto& player = Global::In().m_player;
     return player ? player->getRankLvl() : 1;
+}
+
+std::string serverNumber(const char* key, int last)
+{
+    return std::to_string(
+        std::clamp(UserDefaultNetDataCenter::getDataForKey(key).asInt(), 0, last));
 }
 
 std::string court(const std::string& name)
@@ -67,51 +74,63 @@ std::string PlayGroundMgr::getPlayGroundCsbNameByIndex(int index)
     return court(std::to_string(index));
 }
 
+// Arenas of the modes
+
+Arena PlayGroundMgr::getRankArena()
+{
+    const std::string index = std::to_string(getPlayGroundIndex());
+    return {.court = index, .lineUp = "MenuBg" + index + ".png"};
+}
+
+Arena PlayGroundMgr::getTrainingArena()
+{
+    Arena arena = getRankArena();
+    arena.court = "Training";
+    return arena;
+}
+
+Arena PlayGroundMgr::getTournamentArena()
+{
+    const bool isSmall = Global::In().m_tournamentRound <= lastSmallTournamentRound;
+    const std::string cup = "ArenaCup-" + serverNumber("currentDifficulty", 5);
+    Arena arena = getRankArena();
+    arena.court = isSmall ? "Tournament" : "WorldCup";
+    arena.front = cup + "-Front.png";
+    if (isSmall)
+        arena.back = cup + "-Back.png";
+    return arena;
+}
+
+Arena PlayGroundMgr::getWorldCupArena()
+{
+    const std::string region = "ArenaRegion-" + serverNumber("curWorldCupStage", 3);
+    return {.court = "WorldCup",
+            .lineUp = "MenuBgWorldCup.png",
+            .front = region + "-Front.png",
+            .back = region + "-Back.png",
+            .hasFlag = true};
+}
+
+Arena PlayGroundMgr::getSeasonArena()
+{
+    return {.court = "NewYear", .lineUp = "new-year-Arena-ready.png"};
+}
+
 std::string PlayGroundMgr::getInGamePlayGroundCsbName()
 {
-    switch (Global::In().m_gameMode) {
-    case GameMode::training:
-        return court("Training");
-    case GameMode::tournament:
-        return court(Global::In().m_tournamentRound > lastSmallTournamentRound ? "WorldCup"
-                                                                               : "Tournament");
-    case GameMode::worldCup:
-        return court("WorldCup");
-    case GameMode::levelActivity:
-        return court("NewYear");
-    default:
-        return getPlayGroundCsbNameByIndex(getPlayGroundIndex());
-    }
+    return court(getMatchMode().arena().court);
 }
 
 std::string PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName()
 {
-    switch (Global::In().m_gameMode) {
-    case GameMode::worldCup:
-        return "MenuBg/MenuBgWorldCup.png";
-    case GameMode::levelActivity:
-        return "MenuBg/new-year-Arena-ready.png";
-    default:
-        return "MenuBg/MenuBg" + std::to_string(getPlayGroundIndex()) + ".png";
-    }
+    return "MenuBg/" + getMatchMode().arena().lineUp;
 }
 
 void PlayGroundMgr::dressForCup(engine::Node* hall)
 {
-    const Global& global = Global::In();
-    const auto number = [](const char* key, int last) {
-        return std::to_string(
-            std::clamp(UserDefaultNetDataCenter::getDataForKey(key).asInt(), 0, last));
-    };
-    std::string pictures;
-    if (global.m_gameMode == GameMode::tournament)
-        pictures = "GameBg/ArenaCup-" + number("currentDifficulty", 5);
-    else if (global.m_gameMode == GameMode::worldCup)
-        pictures = "GameBg/ArenaRegion-" + number("curWorldCupStage", 3);
-    else
-        return;
-    nodeNamed<engine::Sprite>(hall, "front")->setPicture(pictures + "-Front.png");
-    if (global.m_gameMode == GameMode::worldCup ||
-        global.m_tournamentRound <= lastSmallTournamentRound)
-        nodeNamed<engine::Sprite>(hall, "back")->setPicture(pictures + "-Back.png");
+    const Arena arena = getMatchMode().arena();
+    if (!arena.front.empty())
+        nodeNamed<engine::Sprite>(hall, "front")->setPicture("GameBg/" + arena.front);
+    if (!arena.back.empty())
+        nodeNamed<engine::Sprite>(hall, "back")->setPicture("GameBg/" + arena.back);
 }

@@ -4,6 +4,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 
@@ -78,8 +79,8 @@ void Global::preHandelGameCoinfig()
 
 void Global::loadHitAreaConfig()
 {
-    hitAreas.isBeginner =
-        m_gameMode == GameMode::localNet || !SystemOpenConditionMgr::isOpened_TutorialMiddleHit();
+    hitAreas.isBeginner = getMatchMode(m_gameMode).hasEqualReach ||
+                          !SystemOpenConditionMgr::isOpened_TutorialMiddleHit();
     hitAreas.isFull = !hitAreas.isBeginner && SystemOpenConditionMgr::isOpened_TutorialQualityHit();
     const std::string table = hitAreas.isBeginner ? "hitAreaRect_lv0_6"
                               : hitAreas.isFull   ? "hitAreaRect"

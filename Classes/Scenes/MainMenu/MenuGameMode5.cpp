@@ -12,6 +12,7 @@
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Goals/TutorialStepLayer.h"
 #include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"

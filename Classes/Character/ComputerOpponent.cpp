@@ -1,17 +1,11 @@
 // How a character becomes a computer opponent.
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
-#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
-
-#include "Classes/Core/Answer.h"
-#include <algorithm>
 
 using namespace NetModelSpace;
 
@@ -138,7 +132,6 @@ void CharacterData::initLocalAIData()
     match.behaviour = readBehaviour(behaviourId);
     takeDress(readDress(dressId));
     takeProperty(readRow<AIProperty>("AIProperty", propertyId));
-    rankPoints = drawRankPoints();
 }
 
 void CharacterData::initAIData(int ID, int points)
@@ -151,7 +144,7 @@ void CharacterData::initAIData(int ID, int points)
 void CharacterData::initAIProperty(int ID, int points)
 {
     takeProperty(readRow<AIProperty>("AIProperty", ID));
-    rankPoints = points == -1 ? drawRankPoints() : points;
+    rankPoints = points;
 }
 
 void CharacterData::initAIDress(int ID)
@@ -169,12 +162,6 @@ void CharacterData::getAIDataFromServer(const Done& done)
                 opponent->match.behaviour = data.aiBehaviour;
                 opponent->takeDress(data.aiPropertyDress);
                 opponent->takeProperty(data.aiProperty);
-                opponent->rankPoints = drawRankPoints();
-                const Global& global = Global::In();
-                // Promotion is won against the next level.
-                if (global.m_gameMode == GameMode::ranked && global.m_isPlayOff && global.m_player)
-                    opponent->rankPoints =
-                        CaculateTools::getLvlRank(global.m_player->getRankLvl() + 1);
             }
             answer(done, opponent && success);
         });
@@ -222,29 +209,4 @@ void CharacterData::takeProperty(const AIProperty& from)
     match.speedBack = number(from.InitBackSpeed) / framesPerSecond;
     match.accelerationForward = number(from.AcceleratedForwardSpeed) / framesPerSecond;
     match.accelerationBack = number(from.AcceleratedBackSpeed) / framesPerSecond;
-}
-
-int CharacterData::drawRankPoints()
-{
-    const Global& global = Global::In();
-    const float draw = RandomCenter::In().getRandO_1(0);
-    const int players = global.m_player ? global.m_player->rankPoints : 0;
-    // The draw has shown them already.
-    if (const PlayerInfo* entrant = TournamentCareer::getNextOpponent();
-        entrant && global.m_gameMode == GameMode::tournament)
-        return entrant->rankPoints;
-    if (global.m_gameMode != GameMode::ranked) {
-        // Of the player's rank level.
-        const int level = CaculateTools::getRankLvl(players);
-        const int levels = static_cast<int>(JsonConfig::rankDatas.size());
-        const int lowest = CaculateTools::getLvlRank(level);
-        const int next = CaculateTools::getLvlRank(std::min(level + 1, std::max(levels, 1)));
-        return static_cast<int>(static_cast<float>(lowest) +
-                                draw * static_cast<float>(next - lowest));
-    }
-    // By turns a stronger one and a weaker one.
-    const float points = static_cast<float>(players);
-    if (UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt() % 2 == 0)
-        return static_cast<int>(points + draw * 100);
-    return static_cast<int>(points - draw * std::min(points, 150.0f));
 }

@@ -11,6 +11,7 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/OpponentRank.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Loading.h"
@@ -64,7 +65,7 @@ void GameModeAni::startForMode()
     Global& global = Global::In();
     if (m_tutorialStep == 1 || m_tutorialStep == 2) {
         global.m_opponent = std::make_shared<CharacterData>();
-        global.m_opponent->initAIData(guidedOpponents[m_tutorialStep - 1], -1);
+        global.m_opponent->initAIData(guidedOpponents[m_tutorialStep - 1], drawOpponentRank());
         initLocalNetGame();
         return;
     }

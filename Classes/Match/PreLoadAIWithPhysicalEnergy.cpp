@@ -6,6 +6,7 @@
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameModeAni.h"
 #include "Classes/Match/OfflineStrength.h"
+#include "Classes/Match/OpponentRank.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Random.h"
 #include "engine/files/Preferences.h"
@@ -47,7 +48,7 @@ int getRankedOpponent()
     if (level >= 2 && streak >= 0) {
         const int wanted = streak + level + 1;
         global.m_aiLevelOverflow = std::max(0, wanted - levelCount());
-        points = CaculateTools::getLvlRank(std::min(wanted, levelCount()));
+        points = getLvlRank(std::min(wanted, levelCount()));
     }
     return CaculateTools::getAIWithRank(points);
 }
@@ -69,6 +70,7 @@ std::shared_ptr<CharacterData> PreLoadAIWithPhysicalEnergy::saveAIId(int behavio
     opponent->behaviourId = behaviour;
     opponent->propertyId = property;
     opponent->dressId = dress;
+    opponent->rankPoints = drawOpponentRank();
     return Global::In().m_opponent = opponent;
 }
 
@@ -88,7 +90,7 @@ void PreLoadAIWithPhysicalEnergy::preGetAIId()
     int ID = 0;
     if (global.m_gameMode == GameMode::offline) {
         const int level = engine::lrand48() % levelCount() + 1;
-        const int drawn = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
+        const int drawn = CaculateTools::getAIWithRank(getLvlRank(level));
         const int player =
             engine::preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
         const int strength = OfflineStrength::ofOpponent(player, drawn);

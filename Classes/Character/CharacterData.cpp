@@ -3,8 +3,8 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 
@@ -120,7 +120,7 @@ void CharacterData::useSkill(int ID)
 
 int CharacterData::getRankLvl() const
 {
-    return CaculateTools::getRankLvl(rankPoints);
+    return ::getRankLvl(rankPoints);
 }
 
 void CharacterData::saveSet() const

@@ -35,11 +35,12 @@ public:
     void saveSet() const;
     void saveSet_network(const Done& done) const;
 
-    // A computer opponent: from the tables' rows of these numbers, or from the server.
+    // A computer opponent: from the tables' rows of these numbers, or from the server. Whoever
+    // makes him gives him his rank points.
     int behaviourId = 1, propertyId = 1, dressId = 1;
     void initLocalAIData();
     void getAIDataFromServer(const Done& done);
-    // One number for its looks, its strength and its play. -1: rank points near the player's.
+    // One number for its looks, its strength and its play.
     void initAIData(int ID, int points);
     void initAIProperty(int ID, int points);
     void initAIDress(int ID);
@@ -81,7 +82,6 @@ private:
     void caculateAllTalentEffect();
     void takeDress(const NetModelSpace::AIPropertyDress& dress);
     void takeProperty(const NetModelSpace::AIProperty& property);
-    static int drawRankPoints();
 
     Looks getLooks() const { return {isMale, skinColor, hairColor}; }
     void dressAll();

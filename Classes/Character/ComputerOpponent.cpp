@@ -1,14 +1,12 @@
 // How a character becomes a computer opponent.
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
-
-#include "Classes/Core/Answer.h"
 
 using namespace NetModelSpace;
 
@@ -125,7 +123,6 @@ void CharacterData::initLocalAIData()
     match.behaviour = readBehaviour(behaviourId);
     takeDress(readDress(dressId));
     takeProperty(readRow<AIProperty>("AIProperty", propertyId));
-    rankPoints = drawRankPoints();
 }
 
 void CharacterData::initAIData(int ID, int points)
@@ -138,7 +135,7 @@ void CharacterData::initAIData(int ID, int points)
 void CharacterData::initAIProperty(int ID, int points)
 {
     takeProperty(readRow<AIProperty>("AIProperty", ID));
-    rankPoints = points == -1 ? drawRankPoints() : points;
+    rankPoints = points;
 }
 
 void CharacterData::initAIDress(int ID)
@@ -156,9 +153,6 @@ void CharacterData::getAIDataFromServer(const Done& done)
                 opponent->match.behaviour = data.aiBehaviour;
                 opponent->takeDress(data.aiPropertyDress);
                 opponent->takeProperty(data.aiProperty);
-                opponent->rankPoints = drawRankPoints();
-                if (const auto& player = Global::In().m_player; player && isPromotion())
-                    opponent->rankPoints = CaculateTools::getLvlRank(player->getRankLvl() + 1);
             }
             answer(done, opponent && success);
         });
@@ -206,9 +200,4 @@ void CharacterData::takeProperty(const AIProperty& from)
     match.speedBack = number(from.InitBackSpeed) / framesPerSecond;
     match.accelerationForward = number(from.AcceleratedForwardSpeed) / framesPerSecond;
     match.accelerationBack = number(from.AcceleratedBackSpeed) / framesPerSecond;
-}
-
-int CharacterData::drawRankPoints()
-{
-    return getMatchMode().drawRankPoints(RandomCenter::In().getRandO_1(0));
 }

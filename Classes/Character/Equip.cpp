@@ -22,13 +22,14 @@ struct KindRow {
     int task, trophy;     // that getting one counts for
 };
 // By EquipType.
-constexpr std::array<KindRow, itemKindCount> kindRows = {{{"Racket", 13, 21},
-                                                          {"Body", 12, 26},
-                                                          {"Shirt", 10, 22},
-                                                          {"Pants", 10, 23},
-                                                          {"Socks", 11, 25},
-                                                          {"Shoes", 11, 24},
-                                                          {"Body", 12, 20}}};
+constexpr auto kindRows = std::to_array<KindRow>({{"Racket", 13, 21},
+                                                  {"Body", 12, 26},
+                                                  {"Shirt", 10, 22},
+                                                  {"Pants", 10, 23},
+                                                  {"Socks", 11, 25},
+                                                  {"Shoes", 11, 24},
+                                                  {"Body", 12, 20}});
+static_assert(kindRows.size() == itemKindCount);
 constexpr int boughtItemsTask = 9;
 constexpr int teamOutfitsTrophy = 11;
 

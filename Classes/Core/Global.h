@@ -49,7 +49,7 @@ public:
     // 1 on the day when the account was made, up to 7; then 0.
     int getDaysFromCreateAccount();
 
-    // A language chosen in the settings lasts until the next start.
+    // The game speaks Chinese, whatever the phone does.
     static int getDefaultLanguageType();
     static void initLanguage();
 

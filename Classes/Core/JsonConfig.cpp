@@ -67,3 +67,18 @@ void JsonConfig::initParams()
     readGroups((*config)["tmAIRankOtherGroup"], 0, 4);
     readGroups((*config)["tmAIRankselfGroup"], 24, 3);
 }
+
+int getRankLvl(int points)
+{
+    for (int level = static_cast<int>(JsonConfig::rankDatas.size()); level > 1; --level)
+        if (getLvlRank(level) <= points)
+            return level;
+    return 1;
+}
+
+int getLvlRank(int level)
+{
+    return level >= 1 && level <= static_cast<int>(JsonConfig::rankDatas.size())
+               ? JsonConfig::rankDatas[level - 1].cupNum
+               : 0;
+}

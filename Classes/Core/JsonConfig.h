@@ -30,3 +30,8 @@ public:
 
     static void initParams();
 };
+
+// The rank level of so many rank points, from 1.
+int getRankLvl(int points);
+// The points at which a rank level starts; 0 for a level that isn't there.
+int getLvlRank(int level);

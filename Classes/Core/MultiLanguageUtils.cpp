@@ -19,7 +19,7 @@ struct Language {
     std::string font;
     float sizeFactor;
 };
-const Language languages[languageCount] = {
+const Language languages[] = {
     {"en", "english", titleFont, 1},
     {"cn", "chinese", "ResourcesV300/font/cn.ttf", 0.825f},
     {"hk", "chineseHk", "ResourcesV300/font/hk.ttf", 0.86f},
@@ -30,6 +30,7 @@ const Language languages[languageCount] = {
     {"jp", "japanese", "ResourcesV300/font/jp.ttf", 0.7f},
     {"id", "indonesia", regularFont, 1},
 };
+static_assert(std::size(languages) == languageCount, "a language lacks its row");
 
 MyLanguageType current = MyLanguageType::en;
 bool loaded = false;

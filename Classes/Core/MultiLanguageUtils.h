@@ -9,8 +9,8 @@ class Text;
 } // namespace engine
 
 // The languages, in the order of their stored numbers.
-enum class MyLanguageType { en, cn, hk, fr, ge, sp, kr, jp, id };
-constexpr int languageCount = static_cast<int>(MyLanguageType::id) + 1;
+enum class MyLanguageType { en, cn, hk, fr, ge, sp, kr, jp, id, count };
+constexpr int languageCount = static_cast<int>(MyLanguageType::count);
 
 // The texts of the current language: every visible text is looked up by a number. Set on the main
 // thread, before any thread that reads texts starts.

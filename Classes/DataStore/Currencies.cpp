@@ -2,9 +2,9 @@
 
 #include "Classes/Character/TalentDataManager.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -82,11 +82,8 @@ void report(int event, const std::vector<AnalyticData>& parameters, int value)
 
 void reportChange(const Currency& currency, int amount, const std::string& reason)
 {
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
-    const std::vector<AnalyticData> parameters = {
-        {levelParameter, std::to_string(player.Level)},
-        {rankParameter, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-        {amount < 0 ? currency.spentFor : currency.gainedFrom, reason}};
+    const std::vector<AnalyticData> parameters =
+        aboutPlayer({{amount < 0 ? currency.spentFor : currency.gainedFrom, reason}});
     if (amount != 0)
         report(amount < 0 ? currency.spent : currency.gained, parameters, amount);
     report(currency.changed, parameters, amount);
@@ -127,8 +124,8 @@ void addOnServer(const Currency& currency, int amount, const std::string& reason
 
 void reportNewRank(int before, int now)
 {
-    const int rank = CaculateTools::getRankLvl(now);
-    if (rank > CaculateTools::getRankLvl(before))
+    const int rank = getRankLvl(now);
+    if (rank > getRankLvl(before))
         report(rankEvent, {{rankParameter, std::to_string(rank)}}, 0);
 }
 
@@ -208,8 +205,7 @@ void GameDataBaseManager::addRank_network(int amount, CurrencyDone done)
     const int now = std::max(0, Senders::sum(before, amount));
     WWebSocketUtils::startCollect("addRank_network");
     if (amount > 0)
-        TrophyFacadeTools::setCountWithMaxValue(TrophyFacadeTools::rank,
-                                                CaculateTools::getRankLvl(now), {});
+        TrophyFacadeTools::setCountWithMaxValue(TrophyFacadeTools::rank, getRankLvl(now), {});
     Senders::sendMsg_modifyBasicUserInfo_addForRanksNum(
         "addRank", amount, [before, now, done = std::move(done)](bool success, bool enough) {
             if (success && enough) {

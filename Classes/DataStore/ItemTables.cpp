@@ -4,13 +4,34 @@
 
 namespace {
 
-ItemKind kind(EquipType type, const std::string& word, const std::string& eventName,
-              int serverTable)
+struct KindRow {
+    EquipType type;
+    const char* word; // in the names of its tables and columns
+    const char* eventName;
+    int serverTable;
+};
+constexpr KindRow kindRows[] = {
+    {EquipType::Skin, "Skin", "setSkin", 5},      {EquipType::Head, "Head", "setHead", 0},
+    {EquipType::Shirt, "Shirt", "setShirt", 3},   {EquipType::Pants, "Pants", "setPant", 1},
+    {EquipType::Shoes, "Shoes", "setShoe", 4},    {EquipType::Socks, "Socks", "setSock", 6},
+    {EquipType::Racket, "Racket", "setRacket", 2}};
+
+constexpr bool hasEachKindOnce()
+{
+    for (int kind = 0; kind < itemKindCount; ++kind)
+        if (std::ranges::count(kindRows, static_cast<EquipType>(kind), &KindRow::type) != 1)
+            return false;
+    return std::size(kindRows) == itemKindCount;
+}
+static_assert(hasEachKindOnce(), "a kind of items lacks its tables");
+
+ItemKind makeKind(const KindRow& row)
 {
     using Base = ItemBaseInfo;
     using User = UserItemBaseInfo;
     using Level = ItemLevelBaseInfo;
-    ItemKind made{type, eventName, serverTable, {}, {}, {}};
+    const std::string word = row.word;
+    ItemKind made{row.type, row.eventName, row.serverTable, {}, {}, {}};
     made.base = {word + "Info",
                  {{"ID", &Base::ID},
                   {"Name", &Base::Name},
@@ -54,19 +75,15 @@ UserItemBaseInfo ItemKind::emptyUserRow() const
 
 const std::array<ItemKind, itemKindCount>& itemKinds()
 {
-    static const std::array<ItemKind, itemKindCount> kinds = {
-        kind(EquipType::Skin, "Skin", "setSkin", 5),
-        kind(EquipType::Head, "Head", "setHead", 0),
-        kind(EquipType::Shirt, "Shirt", "setShirt", 3),
-        kind(EquipType::Pants, "Pants", "setPant", 1),
-        kind(EquipType::Shoes, "Shoes", "setShoe", 4),
-        kind(EquipType::Socks, "Socks", "setSock", 6),
-        kind(EquipType::Racket, "Racket", "setRacket", 2)};
+    static const auto kinds = [] {
+        std::array<ItemKind, itemKindCount> made;
+        std::ranges::transform(kindRows, made.begin(), makeKind);
+        return made;
+    }();
     return kinds;
 }
 
 const ItemKind& itemKind(EquipType type)
 {
-    return *std::find_if(itemKinds().begin(), itemKinds().end(),
-                         [&](const ItemKind& kind) { return kind.type == type; });
+    return *std::ranges::find(itemKinds(), type, &ItemKind::type);
 }

@@ -1,9 +1,7 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TutorialSystem.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
@@ -29,15 +27,12 @@ const char* const offersClosed = "numOfCloseSellPopUpNoAds";
 
 void report(const std::string& place)
 {
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         7,
-        {{1, std::to_string(player.Level)},
-         {2, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {8, "interstitial"},
-         {9, place},
-         {10, "show"},
-         {160, std::to_string(Global::In().getDaysFromCreateAccount())}},
+        aboutPlayer({{8, "interstitial"},
+                     {9, place},
+                     {10, "show"},
+                     {160, std::to_string(Global::In().getDaysFromCreateAccount())}}),
         0);
 }
 

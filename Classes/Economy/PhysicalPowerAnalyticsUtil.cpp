@@ -1,28 +1,21 @@
 #include "Classes/Economy/PhysicalPowerAnalyticsUtil.h"
 
-#include "Classes/Character/CharacterData.h"
-#include "Classes/Core/Global.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 
 namespace {
 
 constexpr int recoverEvent = 46, costEvent = 47;
-constexpr int levelParameter = 1, rankParameter = 2, placeParameter = 61, processParameter = 62,
-              costParameter = 63;
+constexpr int placeParameter = 61, processParameter = 62, costParameter = 63;
 
 // As the statistics spell them.
 const char* const places[] = {"main", "match", "tournment", "worldcup"};
 const char* const processes[] = {"close", "diamond", "ads", "share"};
 const char* const costs[] = {"match", "tournment", "worldcup"};
 
-void report(int event, int value, std::vector<AnalyticData> more)
+void report(int event, int value, const std::vector<AnalyticData>& more)
 {
-    const auto& player = Global::In().m_player;
-    more.insert(more.begin(), {{levelParameter,
-                                std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-                               {rankParameter, std::to_string(player ? player->getRankLvl() : 1)}});
-    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(event, more, value);
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(event, aboutPlayer(more),
+                                                                     value);
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "Classes/Goals/TaskCenter.h"
 
-#include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -25,13 +24,10 @@ template <class Act> void withCentre(const Act& act)
 
 void reportCollected(int type, int level)
 {
-    const auto& player = Global::In().m_player;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         collectedEvent,
-        {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, std::to_string(player ? player->getRankLvl() : 1)},
-         {typeParameter, std::to_string(type)},
-         {levelParameter, std::to_string(level)}},
+        aboutPlayer(
+            {{typeParameter, std::to_string(type)}, {levelParameter, std::to_string(level)}}),
         0);
 }
 

@@ -6,10 +6,8 @@
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
@@ -32,14 +30,9 @@ constexpr Size cellSize = {130, 200};
 
 void reportOpened(int chestId)
 {
-    constexpr int event = 132, levelParameter = 1, rankParameter = 2, chestParameter = 151;
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
+    constexpr int event = 132, chestParameter = 151;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        event,
-        {{levelParameter, std::to_string(player.Level)},
-         {rankParameter, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {chestParameter, std::to_string(chestId)}},
-        0);
+        event, aboutPlayer({{chestParameter, std::to_string(chestId)}}), 0);
 }
 
 Widget* makeCell(const StaticTrophyChest& step)

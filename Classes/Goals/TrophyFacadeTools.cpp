@@ -1,10 +1,10 @@
 #include "Classes/Goals/TrophyFacadeTools.h"
 
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyProgressTipsManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserTrophy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -50,15 +50,11 @@ void tellNewStages(const UserTrophy& trophy, int countBefore)
 
 void reportCollected(int type, int stage)
 {
-    constexpr int event = 131, levelParameter = 1, rankParameter = 2, typeParameter = 149,
-                  stageParameter = 150;
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
+    constexpr int event = 131, typeParameter = 149, stageParameter = 150;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         event,
-        {{levelParameter, std::to_string(player.Level)},
-         {rankParameter, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {typeParameter, std::to_string(type)},
-         {stageParameter, std::to_string(stage)}},
+        aboutPlayer(
+            {{typeParameter, std::to_string(type)}, {stageParameter, std::to_string(stage)}}),
         0);
 }
 
@@ -143,7 +139,7 @@ void TrophyFacadeTools::oldPlayerUploadOnce(const Done& done)
                 setCountWithMaxValue(row.type, countOwned(row.kind) - row.given, {});
             const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
             setCountWithMaxValue(playerLevel, player.Level, {});
-            setCountWithMaxValue(rank, CaculateTools::getRankLvl(player.RanksNum), {});
+            setCountWithMaxValue(rank, getRankLvl(player.RanksNum), {});
         },
         [done](bool) { answer(done, true); });
 }

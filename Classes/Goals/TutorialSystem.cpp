@@ -7,6 +7,7 @@
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameUI.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Loading.h"
@@ -106,7 +107,7 @@ void TutorialSystem::switchInGamelayer()
     global.m_gameMode = GameMode::ranked;
     global.m_isPlayOff = false;
     global.m_opponent = std::make_shared<CharacterData>();
-    global.m_opponent->initAIData(opponent, -1);
+    global.m_opponent->initAIData(opponent, drawOpponentRank());
     global.checkHitAreaConfig();
     Pictures::get().findInBackground("VFX/IMAGES/ATLAS/VFX_Atlas.png", nullptr);
     Director::get().replaceScene(createScene(GameLayer::create()), 0.3f);

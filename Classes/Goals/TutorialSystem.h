@@ -27,7 +27,6 @@ public:
     // Leads into the match, whose scene says when it is there.
     static void switchInGamelayer();
     void setGameLayer(GameLayer* game);
-    TutorialBaseLayer* getOverlay() const { return overlay.get(); }
 
     // One step on, and what it shows.
     void nextStep() override;

@@ -25,8 +25,8 @@ constexpr int coinsOfWin = 50, expOfWin = 20, rankOfWin = 20, rankOfLoss = -18;
 
 // Event numbers, and those of parameters.
 constexpr int scoreEvent = 12, roundEvent = 13, firstMatchEvent = 83, countedMatches = 29;
-constexpr int levelParameter = 1, rankParameter = 2, scoreParameter = 19, difficultyParameter = 20,
-              scoreRankParameter = 21, roundParameter = 22, firstMatchParameter = 115;
+constexpr int scoreParameter = 19, difficultyParameter = 20, scoreRankParameter = 21,
+              roundParameter = 22, firstMatchParameter = 115;
 
 int levelCount()
 {
@@ -54,32 +54,14 @@ WPair oneMore(const char* key)
     return {key, onServer(key) + 1};
 }
 
-void report(int event, std::vector<AnalyticData> more)
+void report(int event, const std::vector<AnalyticData>& more)
 {
-    const int rank = CaculateTools::getRankLvl(Global::In().m_player->rankPoints);
-    std::vector<AnalyticData> parameters = {
-        {levelParameter, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-        {rankParameter, std::to_string(rank)}};
-    std::ranges::move(more, std::back_inserter(parameters));
-    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(event, parameters, 0);
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(event, aboutPlayer(more), 0);
 }
 
 } // namespace
 
 // Ranks
-
-int CaculateTools::getRankLvl(int points)
-{
-    for (int level = levelCount(); level > 1; --level)
-        if (getLvlRank(level) <= points)
-            return level;
-    return 1;
-}
-
-int CaculateTools::getLvlRank(int level)
-{
-    return level >= 1 && level <= levelCount() ? JsonConfig::rankDatas[level - 1].cupNum : 0;
-}
 
 int CaculateTools::getRankBetweenLvl(int level)
 {

@@ -8,10 +8,6 @@
 // player's; `quit` says that he gave the match up, which is worth nothing.
 class CaculateTools {
 public:
-    // The rank level of so many rank points, from 1.
-    static int getRankLvl(int points);
-    // The points at which a rank level starts; 0 for a level that isn't there.
-    static int getLvlRank(int level);
     // Random points within a rank level.
     static int getRankBetweenLvl(int level);
     // A random opponent for so many rank points.

@@ -509,9 +509,6 @@ void GameLayer::boosterRestartRound()
 void GameLayer::eventUpload()
 {
     const PlayerControl::Statistics& player = match->getControl(StandSide::left)->getStatistics();
-    const auto& data = Global::In().m_player;
-    const std::string level = std::to_string(GameDataBaseManager::getInstance().getUserLevel());
-    const std::string rank = std::to_string(data ? data->getRankLvl() : 1);
     const struct {
         int event, parameter, count;
         const char* key;
@@ -527,7 +524,7 @@ void GameLayer::eventUpload()
     };
     for (const auto& what : counts) {
         FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-            what.event, {{1, level}, {2, rank}, {what.parameter, std::to_string(what.count)}}, 0);
+            what.event, aboutPlayer({{what.parameter, std::to_string(what.count)}}), 0);
         add(what.key, what.count);
     }
     add("smashWinTimes", player.smashWins);

@@ -65,7 +65,7 @@ void GameModeAni::startForMode()
     Global& global = Global::In();
     if (m_tutorialStep == 1 || m_tutorialStep == 2) {
         global.m_opponent = std::make_shared<CharacterData>();
-        global.m_opponent->initAIData(guidedOpponents[m_tutorialStep - 1], -1);
+        global.m_opponent->initAIData(guidedOpponents[m_tutorialStep - 1], drawOpponentRank());
         initLocalNetGame();
         return;
     }

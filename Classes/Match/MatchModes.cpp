@@ -5,6 +5,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/LevelActivityUtils.h"
 #include "Classes/Match/CaculateTools.h"
@@ -44,16 +45,18 @@ int playersPoints()
 
 int pointsOfPlayersLevel(float draw)
 {
-    const int level = CaculateTools::getRankLvl(playersPoints());
+    const int level = getRankLvl(playersPoints());
     const int levels = static_cast<int>(JsonConfig::rankDatas.size());
-    const int lowest = CaculateTools::getLvlRank(level);
-    const int next = CaculateTools::getLvlRank(std::min(level + 1, std::max(levels, 1)));
+    const int lowest = getLvlRank(level);
+    const int next = getLvlRank(std::min(level + 1, std::max(levels, 1)));
     return static_cast<int>(static_cast<float>(lowest) + draw * static_cast<float>(next - lowest));
 }
 
-// By turns a stronger one and a weaker one.
+// By turns a stronger one and a weaker one; for a promotion, one of the next level.
 int pointsNearPlayers(float draw)
 {
+    if (Global::In().m_isPlayOff)
+        return getLvlRank(getRankLvl(playersPoints()) + 1);
     const float points = static_cast<float>(playersPoints());
     if (serverNumber("totalMatchV3X") % 2 == 0)
         return static_cast<int>(points + draw * 100);
@@ -342,6 +345,11 @@ const MatchMode& getMatchMode(GameMode mode)
 const MatchMode& getMatchMode()
 {
     return getMatchMode(Global::In().m_gameMode);
+}
+
+int drawOpponentRank()
+{
+    return getMatchMode().drawRankPoints(RandomCenter::In().getRandO_1(0));
 }
 
 std::string getModeString(GameMode mode)

@@ -55,4 +55,7 @@ const MatchMode& getMatchMode(GameMode mode);
 // Of the mode that is played.
 const MatchMode& getMatchMode();
 
+// Rank points for the next computer opponent, as that mode wants them.
+int drawOpponentRank();
+
 std::string getModeString(GameMode mode);

@@ -16,8 +16,6 @@ struct MatchRewards {
     // Chests are numbers, -1 for none. One for a video takes the place of the one that was won.
     int chest = -1, videoChest = -1;
     bool chestFits = false, videoOffered = false;
-
-    bool isLevelUp() const { return levels.size() > 1; }
 };
 
 struct ChestOffer {

@@ -48,7 +48,7 @@ int getRankedOpponent()
     if (level >= 2 && streak >= 0) {
         const int wanted = streak + level + 1;
         global.m_aiLevelOverflow = std::max(0, wanted - levelCount());
-        points = CaculateTools::getLvlRank(std::min(wanted, levelCount()));
+        points = getLvlRank(std::min(wanted, levelCount()));
     }
     return CaculateTools::getAIWithRank(points);
 }
@@ -70,6 +70,7 @@ std::shared_ptr<CharacterData> PreLoadAIWithPhysicalEnergy::saveAIId(int behavio
     opponent->behaviourId = behaviour;
     opponent->propertyId = property;
     opponent->dressId = dress;
+    opponent->rankPoints = drawOpponentRank();
     return Global::In().m_opponent = opponent;
 }
 
@@ -104,7 +105,7 @@ void PreLoadAIWithPhysicalEnergy::chooseRankedOpponent()
 void PreLoadAIWithPhysicalEnergy::chooseOfflineOpponent()
 {
     const int level = engine::lrand48() % levelCount() + 1;
-    const int drawn = CaculateTools::getAIWithRank(CaculateTools::getLvlRank(level));
+    const int drawn = CaculateTools::getAIWithRank(getLvlRank(level));
     const int player =
         engine::preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
     const int strength = OfflineStrength::ofOpponent(player, drawn);

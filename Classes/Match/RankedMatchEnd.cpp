@@ -29,7 +29,7 @@ constexpr int popUpZ = 100;
 
 // Events and their parameters by number
 constexpr int milestoneEvent = 4, milestone = 5;
-constexpr int rateEvent = 8, levelParameter = 1, rankParameter = 2, rateShown = 11, rateAnswer = 12;
+constexpr int rateEvent = 8, rateShown = 11, rateAnswer = 12;
 constexpr int promotionEvent = 112, promotionResult = 145, promotionMatches = 146;
 
 int onServer(const char* key)
@@ -44,12 +44,7 @@ FacebookAnalytics& analytics()
 
 void reportRate(int parameter, const char* what)
 {
-    analytics().AnalyticPushParam(
-        rateEvent,
-        {{levelParameter, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {rankParameter, std::to_string(Global::In().m_player->getRankLvl())},
-         {parameter, what}},
-        0);
+    analytics().AnalyticPushParam(rateEvent, aboutPlayer({{parameter, what}}), 0);
 }
 
 } // namespace

@@ -6,7 +6,6 @@
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/MatchEnd.h"
@@ -54,15 +53,9 @@ bool showChest(Node* place, int chest)
 
 void reportVideo(const char* what)
 {
-    constexpr int event = 7, level = 1, rank = 2, kind = 8, place = 9, action = 10;
+    constexpr int event = 7, kind = 8, place = 9, action = 10;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        event,
-        {{level, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {rank, std::to_string(Global::In().m_player->getRankLvl())},
-         {kind, "video"},
-         {place, "success"},
-         {action, what}},
-        0);
+        event, aboutPlayer({{kind, "video"}, {place, "success"}, {action, what}}), 0);
 }
 
 } // namespace

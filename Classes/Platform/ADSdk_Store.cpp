@@ -4,7 +4,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IAPUtils.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
@@ -26,14 +25,8 @@ const char* const networkProblem = "netProblem";
 
 void reportPurchase(const std::string& asked, const std::string& got, const char* result)
 {
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        9,
-        {{1, std::to_string(player.Level)},
-         {2, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {13, asked},
-         {14, result}},
-        Global::getPriceInUSD(got));
+        9, aboutPlayer({{13, asked}, {14, result}}), Global::getPriceInUSD(got));
 }
 
 } // namespace

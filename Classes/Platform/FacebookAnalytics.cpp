@@ -1,6 +1,9 @@
 #include "Classes/Platform/FacebookAnalytics.h"
 
+#include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
@@ -121,4 +124,14 @@ void FacebookAnalytics::AnalyticPushParamWithUmeng(EAnalyticsEventId event,
     }
     ADSdk::getInstance().sendEventMap(m_eventName, values);
     AnalyticParamsSumEnd(value);
+}
+
+std::vector<AnalyticData> aboutPlayer(std::vector<AnalyticData> more)
+{
+    constexpr EventParamsId level = 1, rank = 2;
+    const auto& player = Global::In().m_player;
+    more.insert(more.begin(),
+                {{level, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
+                 {rank, std::to_string(player ? player->getRankLvl() : 1)}});
+    return more;
 }

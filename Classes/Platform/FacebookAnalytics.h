@@ -55,3 +55,6 @@ private:
     std::vector<AnalyticData> m_paramList;
     std::string m_eventName;
 };
+
+// The player's level and rank, which most events begin with, and `more` after them.
+std::vector<AnalyticData> aboutPlayer(std::vector<AnalyticData> more);

@@ -1,19 +1,16 @@
 #include "Classes/Platform/RewardedVideo.h"
 
-#include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/scene/Director.h"
 
 namespace {
 constexpr int videoEvent = 7;
-constexpr int levelParameter = 1, rankParameter = 2, kindParameter = 8, rewardParameter = 9,
-              stepParameter = 10, dayParameter = 160;
+constexpr int kindParameter = 8, rewardParameter = 9, stepParameter = 10, dayParameter = 160;
 constexpr int question = 27, questionAbove = 99;
 
 void sendToken(const std::string& setting)
@@ -28,12 +25,10 @@ void RewardedVideo::report(const char* step) const
     Global& global = Global::In();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         videoEvent,
-        {{levelParameter, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {rankParameter, std::to_string(global.m_player ? global.m_player->getRankLvl() : 1)},
-         {kindParameter, "video"},
-         {rewardParameter, reward},
-         {stepParameter, step},
-         {dayParameter, std::to_string(global.getDaysFromCreateAccount())}},
+        aboutPlayer({{kindParameter, "video"},
+                     {rewardParameter, reward},
+                     {stepParameter, step},
+                     {dayParameter, std::to_string(global.getDaysFromCreateAccount())}}),
         0);
 }
 

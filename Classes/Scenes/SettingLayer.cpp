@@ -1,6 +1,5 @@
 #include "Classes/Scenes/SettingLayer.h"
 
-#include "Classes/Character/CharacterData.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
@@ -9,7 +8,6 @@
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
@@ -159,7 +157,7 @@ void SettingLayer::bindClicks()
     communityTab = nodeNamed<Button>(getRootNode(), "CommunitesBtn");
     codeTab = nodeNamed<Button>(getRootNode(), "RedemptionCodeBtn");
     aboutTab = nodeNamed<Button>(getRootNode(), "AboutUSBtn");
-    // Shown, but the language is the phone's.
+    // Shown, but the game speaks one language: Global::getDefaultLanguageType().
     nodeNamed<Button>(getRootNode(), "language_plusBtn_R")->setEnabled(false);
     nodeNamed<Button>(getRootNode(), "language_plusBtn_L")->setEnabled(false);
     nodeNamed(getRootNode(), "restaure")->setVisible(false);
@@ -332,14 +330,8 @@ void SettingLayer::followCallBack(int index)
         TaskCommonUtils::completeOnceDailyTask(community.onceTask);
         TaskCommonUtils::updateNormalDailyTaskProgress_shareCompleted();
     }
-    const auto& player = Global::In().m_player;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        followed,
-        {{1, getNumString(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, getNumString(player ? player->getRankLvl() : 1)},
-         {17, community.channel},
-         {18, "click"}},
-        0);
+        followed, aboutPlayer({{17, community.channel}, {18, "click"}}), 0);
 }
 
 void SettingLayer::initRedemptionCodeLayer()

@@ -1,15 +1,13 @@
 #include "Classes/Scenes/SharePopUp.h"
 
-#include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/ui/Widgets.h"
@@ -42,7 +40,7 @@ enum Step { shown = 1, pressed, shared };
 
 int numberOf(SharePopUp::ShareType type, int value)
 {
-    return type == SharePopUp::promotion ? CaculateTools::getLvlRank(value + 1) : value;
+    return type == SharePopUp::promotion ? getLvlRank(value + 1) : value;
 }
 
 void report(SharePopUp::ShareType type, int value, Step step)
@@ -54,14 +52,10 @@ void report(SharePopUp::ShareType type, int value, Step step)
     Global::In().sendBothEvent(name + "_" + std::to_string(step));
 
     const char* const actions[] = {"show", "click", "success"};
-    const auto& player = Global::In().m_player;
     const int counted = type == SharePopUp::promotion ? value + 1 : value;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         shareEvent,
-        {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, std::to_string(player ? player->getRankLvl() : 1)},
-         {54, occasion.label + std::to_string(counted)},
-         {55, actions[step - shown]}},
+        aboutPlayer({{54, occasion.label + std::to_string(counted)}, {55, actions[step - shown]}}),
         0);
 }
 

@@ -125,11 +125,4 @@ const ValueMap& Value::asMap() const
     return value ? *value : none;
 }
 
-const ValueMapIntKey& Value::asIntKeyMap() const
-{
-    static const ValueMapIntKey none;
-    const auto* value = std::get_if<ValueMapIntKey>(&held);
-    return value ? *value : none;
-}
-
 } // namespace engine

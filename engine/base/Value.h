@@ -58,7 +58,6 @@ public:
     // Empty for any other kind.
     const ValueVector& asVector() const;
     const ValueMap& asMap() const;
-    const ValueMapIntKey& asIntKeyMap() const;
 
     bool operator==(const Value&) const = default;
 

@@ -25,8 +25,6 @@ struct Vertex {
 // plus zw. The picture is the uniform u_texture.
 class Shader : public Ref {
 public:
-    // Built once for each pair of files. Null when they are missing or refused, which is logged.
-    static Shader* fromFiles(const std::string& vertexFile, const std::string& fragmentFile);
     static Shader* fromSource(const std::string& vertex, const std::string& fragment,
                               const std::string& name);
     static Shader* standard();

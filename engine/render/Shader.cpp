@@ -1,5 +1,4 @@
 #include "engine/base/Log.h"
-#include "engine/files/Files.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Renderer.h"
 
@@ -136,20 +135,6 @@ Shader* Shader::fromSource(const std::string& vertex, const std::string& fragmen
     }
     shader->viewUniform = glGetUniformLocation(shader->program, "u_view");
     shader->thresholdUniform = glGetUniformLocation(shader->program, "u_threshold");
-    return shader;
-}
-
-Shader* Shader::fromFiles(const std::string& vertexFile, const std::string& fragmentFile)
-{
-    const std::string name = vertexFile + " " + fragmentFile;
-    if (const auto found = built().find(name); found != built().end())
-        return found->second.get();
-    if (!files().exists(vertexFile) || !files().exists(fragmentFile)) {
-        logMissing("shader", name);
-        return nullptr;
-    }
-    Shader* shader = fromSource(files().readText(vertexFile), files().readText(fragmentFile), name);
-    built()[name] = shader;
     return shader;
 }
 

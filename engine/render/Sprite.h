@@ -64,7 +64,6 @@ public:
     static MotionStreak* create(float fadeSeconds, float minimumSegment, float width, Color color,
                                 const std::string& picture);
     void reset() { points.clear(); }
-    void setWidth(float width) { this->width = width; }
     void update(float seconds) override;
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
     void setBlend(Blend blend) { this->blend = blend; }

@@ -145,17 +145,6 @@ void Texture::updateAlpha(int x, int y, int width, int height, const unsigned ch
                     twice(alpha, std::size_t(width) * height).data());
 }
 
-void Texture::setRepeat(bool repeat)
-{
-    if (!handle)
-        return;
-    ++textureChanges;
-    glBindTexture(GL_TEXTURE_2D, handle);
-    const int mode = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
-}
-
 Texture::~Texture()
 {
     opaqueParts().erase(this);

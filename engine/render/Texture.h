@@ -23,7 +23,6 @@ public:
     int width = 0, height = 0;
     // 0 where nothing is drawn
     unsigned handle = 0;
-    void setRepeat(bool repeat);
     // Replaces a part of a texture made by fromAlpha().
     void updateAlpha(int x, int y, int width, int height, const unsigned char* alpha);
 

@@ -453,10 +453,6 @@ ActionPtr hide()
 {
     return instant([](Node& node) { node.setVisible(false); });
 }
-ActionPtr toggleVisibility()
-{
-    return instant([](Node& node) { node.setVisible(!node.isVisible()); });
-}
 ActionPtr removeSelf()
 {
     return instant([](Node& node) { node.removeFromParent(); });
@@ -474,10 +470,6 @@ ActionPtr tween(float seconds, float from, float to, std::function<void(float)> 
 ActionPtr easeIn(ActionPtr action, float rate)
 {
     return eased(action, [rate](float t) { return std::pow(t, rate); });
-}
-ActionPtr easeOut(ActionPtr action, float rate)
-{
-    return eased(action, [rate](float t) { return std::pow(t, 1 / rate); });
 }
 ActionPtr easeSineIn(ActionPtr action)
 {
@@ -498,10 +490,6 @@ ActionPtr easeBackIn(ActionPtr action)
 ActionPtr easeBackOut(ActionPtr action)
 {
     return eased(action, backOut);
-}
-ActionPtr easeBackInOut(ActionPtr action)
-{
-    return eased(action, backInOut);
 }
 ActionPtr easeElasticOut(ActionPtr action, float period)
 {

@@ -48,20 +48,17 @@ ActionPtr fadeTo(float seconds, int opacity);
 ActionPtr blink(float seconds, int times);
 ActionPtr show();
 ActionPtr hide();
-ActionPtr toggleVisibility();
 ActionPtr removeSelf();
 // For anything that runs from one number to another: progress timers, counting texts.
 ActionPtr tween(float seconds, float from, float to, std::function<void(float)> apply);
 
 // Wrap one of the timed actions above.
 ActionPtr easeIn(ActionPtr action, float rate);
-ActionPtr easeOut(ActionPtr action, float rate);
 ActionPtr easeSineIn(ActionPtr action);
 ActionPtr easeSineOut(ActionPtr action);
 ActionPtr easeSineInOut(ActionPtr action);
 ActionPtr easeBackIn(ActionPtr action);
 ActionPtr easeBackOut(ActionPtr action);
-ActionPtr easeBackInOut(ActionPtr action);
 ActionPtr easeElasticOut(ActionPtr action, float period = 0.3f);
 
 // The curves by themselves, by name, for timelines: "linear", "hold", "sine-in", "sine-out",

@@ -264,12 +264,6 @@ Vec2 Node::convertToWorldSpaceAR(Vec2 fromAnchor) const
                                Vec2{anchor.x * contentSize.width, anchor.y * contentSize.height});
 }
 
-Vec2 Node::convertToNodeSpaceAR(Vec2 world) const
-{
-    return convertToNodeSpace(world) -
-           Vec2{anchor.x * contentSize.width, anchor.y * contentSize.height};
-}
-
 Action* Node::runAction(Ptr<Action> action, int tag)
 {
     if (!action)

@@ -108,7 +108,6 @@ public:
     Vec2 convertToNodeSpace(Vec2 world) const;
     // Relative to the anchor point
     Vec2 convertToWorldSpaceAR(Vec2 fromAnchor) const;
-    Vec2 convertToNodeSpaceAR(Vec2 world) const;
 
     // Actions rest while the node is outside the running scene.
     Action* runAction(Ptr<Action> action, int tag = -1);

@@ -116,21 +116,6 @@ template <class Change> void change(Node* node, Change change)
 }
 } // namespace
 
-void LayoutComponent::setPositionPercentX(float share)
-{
-    change(node, [&](LayoutRules& rules) { rules.percentX = share; });
-}
-
-void LayoutComponent::setPositionPercentXEnabled(bool enabled)
-{
-    change(node, [&](LayoutRules& rules) {
-        if (!enabled)
-            rules.percentX.reset();
-        else if (!rules.percentX && rules.designParent.width)
-            rules.percentX = rules.designPlace.x / rules.designParent.width;
-    });
-}
-
 void LayoutComponent::setVerticalFixed()
 {
     change(node, [](LayoutRules& rules) {

@@ -44,8 +44,6 @@ void doLayout(Node* root);
 class LayoutComponent {
 public:
     explicit LayoutComponent(Node* node) : node(node) {}
-    void setPositionPercentX(float share);
-    void setPositionPercentXEnabled(bool enabled);
     // Keeps the vertical place whatever the parent's height does
     void setVerticalFixed();
     void setHorizontalCentred();

@@ -38,7 +38,6 @@ public:
     // First and last frame of an animation; {0, 0} for an unknown one.
     std::pair<int, int> getAnimationRange(const std::string& name) const;
     void setTimeSpeed(float speed) { timeSpeed = speed; }
-    float getTimeSpeed() const { return timeSpeed; }
 
     // After the last frame was applied, at the end of every pass. May play on, replace itself or
     // remove the node.

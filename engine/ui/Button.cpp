@@ -52,11 +52,6 @@ void Button::loadTexturePressed(const std::string& picture)
     load(1, picture);
 }
 
-void Button::loadTextureDisabled(const std::string& picture)
-{
-    load(2, picture);
-}
-
 void Button::setContentSize(Size size)
 {
     forced = true;
@@ -115,11 +110,6 @@ const std::string& Button::getTitleText() const
 void Button::setTitleFontName(const std::string& font)
 {
     getTitle()->setFontName(font);
-}
-
-void Button::setTitleFontSize(float size)
-{
-    getTitle()->setFontSize(size);
 }
 
 void Button::setTitleColor(Color color)

@@ -33,21 +33,9 @@ void RichText::pushNewLine()
     formatted = false;
 }
 
-void RichText::removeElements()
-{
-    elements.clear();
-    formatted = false;
-}
-
 void RichText::setWrap(bool wrap)
 {
     this->wrap = wrap;
-    formatted = false;
-}
-
-void RichText::setLineSpace(float space)
-{
-    lineSpace = space;
     formatted = false;
 }
 
@@ -163,7 +151,6 @@ void RichText::place(std::vector<std::vector<Node*>>& lines)
         natural = {std::max(natural.width, size.width), natural.height + size.height};
         sizes.push_back(size);
     }
-    natural.height += lineSpace * float(lines.size() - 1);
     if (wrap)
         natural.width = std::max(natural.width, wrapWidth);
     Node::setContentSize(natural);
@@ -177,7 +164,7 @@ void RichText::place(std::vector<std::vector<Node*>>& lines)
                               top - sizes[i].height + node->getAnchorPoint().y * room.height);
             x += room.width;
         }
-        top -= sizes[i].height + lineSpace;
+        top -= sizes[i].height;
     }
 }
 

@@ -121,11 +121,6 @@ void ScrollView::jumpToTop()
         {inner->getPosition().x, getContentSize().height - inner->getContentSize().height});
 }
 
-void ScrollView::jumpToBottom()
-{
-    setInnerContainerPosition({inner->getPosition().x, 0});
-}
-
 void ScrollView::jumpToLeft()
 {
     setInnerContainerPosition({0, inner->getPosition().y});

@@ -33,11 +33,9 @@ public:
     void scrollToPercent(Vec2 percent, float seconds, bool attenuated = true);
     void scrollTo(Vec2 containerPosition, float seconds, bool attenuated = true);
     void jumpToTop();
-    void jumpToBottom();
     void jumpToLeft();
     void jumpToRight();
     void stopScrolling();
-    bool isScrolling() const { return scrollSeconds > 0; }
     bool isDragging() const { return dragging; }
 
     bool onTouchBegan(const Touch& touch) override;
@@ -196,7 +194,6 @@ public:
     TableCell* cellAtIndex(int index) const;
     // The offset stays as far as the new length allows.
     void reloadData();
-    void updateCellAtIndex(int index);
     // The container's place, without animation
     Vec2 getContentOffset() const { return getInnerContainerPosition(); }
     void setContentOffset(Vec2 offset);
@@ -233,10 +230,8 @@ public:
     void pushImage(const std::string& picture, Color color = {}, int opacity = 255);
     void pushNode(Node* node);
     void pushNewLine();
-    void removeElements();
     // Wraps in the content width; free width otherwise.
     void setWrap(bool wrap);
-    void setLineSpace(float space);
     void setContentSize(Size size) override;
     // Sets the natural size at once.
     void formatText();
@@ -250,7 +245,7 @@ private:
     void place(std::vector<std::vector<Node*>>& lines);
     std::vector<Element> elements;
     bool wrap = false, formatted = false;
-    float lineSpace = 0, wrapWidth = 0;
+    float wrapWidth = 0;
 };
 
 } // namespace engine

@@ -62,17 +62,6 @@ void TableView::reloadData()
     showVisible();
 }
 
-void TableView::updateCellAtIndex(int index)
-{
-    for (std::size_t i = 0; i < used.size(); ++i)
-        if (used[i]->index == index) {
-            recycle(i);
-            break;
-        }
-    std::erase(empty, index);
-    showVisible();
-}
-
 void TableView::setContentOffset(Vec2 offset)
 {
     setInnerContainerPosition(offset);

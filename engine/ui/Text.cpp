@@ -100,12 +100,6 @@ void Text::setTextArea(Size area)
     arrange();
 }
 
-void Text::setShrink(bool shrink)
-{
-    this->shrink = shrink;
-    arrange();
-}
-
 void Text::enableOutline(Color color, float width)
 {
     style.outlineColor = color;

@@ -105,7 +105,6 @@ public:
     void setTextArea(Size area);
     Size getTextArea() const { return style.area; }
     void setContentSize(Size area) override { setTextArea(area); }
-    void setShrink(bool shrink);
     void enableOutline(Color color, float width);
     void enableShadow(Color color, Vec2 offset);
     void disableEffects();
@@ -169,7 +168,6 @@ public:
                       const std::string& disabled = "");
     void loadTextureNormal(const std::string& picture);
     void loadTexturePressed(const std::string& picture);
-    void loadTextureDisabled(const std::string& picture);
     // Stretches the pictures to this size.
     void setContentSize(Size size) override;
     void setForcedSize(bool forced);
@@ -177,15 +175,12 @@ public:
     void setTitleText(const std::string& text);
     const std::string& getTitleText() const;
     void setTitleFontName(const std::string& font);
-    void setTitleFontSize(float size);
     void setTitleColor(Color color);
     Text* getTitle();
 
     void setPressedZoom(float step) { zoom = step; }
     // These draw the pictures; they are no children.
     Sprite* getRendererNormal() { return renderer(0); }
-    Sprite* getRendererPressed() { return renderer(1); }
-    Sprite* getRendererDisabled() { return renderer(2); }
     void visit(Renderer& renderer, const Transform& parentToWorld, float parentOpacity) override;
     void draw(Renderer& renderer, const Transform& toWorld, float opacity) override;
 

@@ -168,7 +168,7 @@ std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed
         const int rank = global.m_player->getRankLvl();
         const int wins = local.getInt("continueWinV3X");
         const int gain = CaculateTools::caculateRank(true, wins + 1, false);
-        global.m_isPlayOff = CaculateTools::getRankLvl(points + gain) > rank;
+        global.m_isPlayOff = getRankLvl(points + gain) > rank;
         PreLoadAIWithPhysicalEnergy::preGetAIId();
         global.m_opponent->initLocalAIData();
         MatchSetup setup = getSetup(getPlayer(), global.m_opponent->getParticipant(), rank);

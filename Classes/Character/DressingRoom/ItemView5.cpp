@@ -48,15 +48,14 @@ std::string percent(float value)
 
 void reportUpgrade(const Equip& item)
 {
-    static constexpr std::array<const char*, itemKindCount> kinds = {
-        "racket", "head", "shirt", "shorts", "socks", "shoes", "skin"};
+    static constexpr auto kinds =
+        std::to_array<const char*>({"racket", "head", "shirt", "shorts", "socks", "shoes", "skin"});
+    static_assert(kinds.size() == itemKindCount);
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         upgradeEvent,
-        {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, std::to_string(Global::In().m_player->getRankLvl())},
-         {42, std::to_string(item.getEquipLevel())},
-         {40, kinds.at(static_cast<std::size_t>(item.getEquipType()))},
-         {41, std::to_string(item.getQuality())}},
+        aboutPlayer({{42, std::to_string(item.getEquipLevel())},
+                     {40, kinds.at(static_cast<std::size_t>(item.getEquipType()))},
+                     {41, std::to_string(item.getQuality())}}),
         0);
 }
 

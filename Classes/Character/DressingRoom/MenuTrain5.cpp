@@ -31,14 +31,15 @@ struct PageLooks {
     const char* icon;
     int title;
 };
-constexpr std::array<PageLooks, itemKindCount + 1> pages = {{{"Equipement-icon-Racket.png", 400},
-                                                             {"Equipement-icon-Bady.png", 401},
-                                                             {"Equipement-icon-clothes.png", 402},
-                                                             {"Equipement-icon-short.png", 403},
-                                                             {"Equipement-icon-socks.png", 398},
-                                                             {"Equipement-icon-shoes.png", 399},
-                                                             {"Equipement-icon-skin.png", 404},
-                                                             {"Equipement-icon-skill.png", 443}}};
+constexpr auto pages = std::to_array<PageLooks>({{"Equipement-icon-Racket.png", 400},
+                                                 {"Equipement-icon-Bady.png", 401},
+                                                 {"Equipement-icon-clothes.png", 402},
+                                                 {"Equipement-icon-short.png", 403},
+                                                 {"Equipement-icon-socks.png", 398},
+                                                 {"Equipement-icon-shoes.png", 399},
+                                                 {"Equipement-icon-skin.png", 404},
+                                                 {"Equipement-icon-skill.png", 443}});
+static_assert(pages.size() == itemKindCount + 1, "each kind of items has a page, and the skills");
 
 struct QualityColors {
     Color front, back;

@@ -42,11 +42,7 @@ void reportUpgrade(const Skill& skill)
 {
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         upgradeEvent,
-        {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, std::to_string(player().getRankLvl())},
-         {43, skill.getName()},
-         {44, std::to_string(skill.getCurrLevel())}},
-        0);
+        aboutPlayer({{43, skill.getName()}, {44, std::to_string(skill.getCurrLevel())}}), 0);
 }
 
 } // namespace

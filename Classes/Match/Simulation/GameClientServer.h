@@ -4,8 +4,8 @@
 
 #include "Classes/Match/Simulation/MatchTypes.h"
 
-// The commands that wait for each side. Buttons, skills and the computer opponent push; the match
-// hands them over at the start of its next frame.
+// The match's command queue: what waits for each side. Buttons, skills and the computer opponent
+// push; the match hands the commands over at the start of its next frame.
 class GameClientServer {
 public:
     // Dropped when the same command already waits at the end.

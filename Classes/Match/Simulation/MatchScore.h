@@ -41,7 +41,6 @@ public:
     int getSetNumber() const { return setNumber; }
     // The left won every set so far 5:0.
     bool isAllFiveNil() const { return allFiveNil; }
-    void spoilFiveNil() { allFiveNil = false; }
 
 private:
     int& points(StandSide side) { return side == StandSide::left ? left : right; }

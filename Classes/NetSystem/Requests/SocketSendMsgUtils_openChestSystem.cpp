@@ -1,5 +1,6 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_openChestSystem.h"
 
+#include "Classes/DataStore/ItemTables.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 
@@ -34,7 +35,7 @@ using Senders = SocketSendMsgUtils_openChestSystem;
 
 namespace {
 
-constexpr int slotCount = 5, itemKindCount = 7;
+constexpr int slotCount = 5;
 
 bool isPossible(const UserChestInfoModel& slot)
 {

@@ -10,7 +10,6 @@
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Goals/TutorialSystem.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Platform/RewardedVideo.h"
@@ -259,14 +258,8 @@ void MenuChest5::open(int slot)
 
 void MenuChest5::report(int slot, const char* what) const
 {
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
     const std::string chest = std::to_string(records()[slot].chestId);
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        36,
-        {{1, std::to_string(player.Level)},
-         {2, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {45, chest},
-         {46, what}},
-        0);
+        36, aboutPlayer({{45, chest}, {46, what}}), 0);
     ADSdk::getInstance().sendEvent(std::string("Event_") + what, "Chestid", chest);
 }

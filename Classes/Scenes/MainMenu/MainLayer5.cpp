@@ -56,6 +56,7 @@ constexpr PanelView views[] = {
     {true, true, Protocol_UserTreasureUI::blocks},    // equipment
     {true, true, Protocol_UserTreasureUI::stamina},   // game lobby
 };
+static_assert(std::size(views) == MainLayer5::menuCount, "a panel lacks its row");
 
 // The policy has to be accepted before the first match against others.
 void withConsent(const std::function<void()>& act)

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
-#include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Scenes/MainMenu/LeftItemsContainerNode.h"
+#include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Versus/RoomsLayerContainer_abstract.h"
 
 class PlayerSpineNode;
@@ -31,7 +31,8 @@ public:
         trophy = 3,
         dailyTask = 4,
         equip = 5,
-        gameLobby = 6
+        gameLobby = 6,
+        menuCount
     };
     // By which other screens find it.
     static constexpr int tag = 8912579;

@@ -4,6 +4,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
@@ -232,11 +233,7 @@ void MenuGameMode5::btnCallBack(Mode mode)
         Global& global = Global::In();
         global.m_gameMode = GameMode::training;
         FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-            15,
-            {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-             {2, std::to_string(global.m_player ? global.m_player->getRankLvl() : 1)},
-             {24, "train"}},
-            0);
+            15, aboutPlayer({{24, "train"}}), 0);
         Loading::fadeTo(Layers::match);
         ADSdk::getInstance().startLevel(getModeString(global.m_gameMode));
         break;
@@ -326,7 +323,7 @@ void MenuGameMode5::startMatch()
     setLoseRank();
     const int points = global.m_player->rankPoints;
     global.m_gameMode = GameMode::ranked;
-    if (CaculateTools::getRankLvl(points + getNewRank()) > CaculateTools::getRankLvl(points)) {
+    if (getRankLvl(points + getNewRank()) > getRankLvl(points)) {
         if (Scene* scene = Director::get().getRunningScene())
             scene->addChild(PlayOffLayer::create());
         return;

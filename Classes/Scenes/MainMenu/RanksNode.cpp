@@ -5,7 +5,6 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Match/CaculateTools.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
@@ -19,7 +18,7 @@ void RanksNode::initAfterLoadFromCsb()
     if (!player || levels == 0)
         return;
     const int points = player->rankPoints, level = std::clamp(player->getRankLvl(), 1, levels);
-    const int next = CaculateTools::getLvlRank(std::min(level + 1, levels));
+    const int next = getLvlRank(std::min(level + 1, levels));
     onTap("Button", 0.05f, [this] { clicked(); });
     setTextWithLanguage(nodeNamed<Text>(this, "rankNameText"),
                         JsonConfig::rankDatas[std::size_t(level - 1)].name);

@@ -8,7 +8,6 @@
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -225,11 +224,8 @@ void SetCharacter::saved()
     DispatchMessageManager::dispatchMessage_RefreshPlayerDress();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         characterSaved,
-        {{1, getNumString(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, getNumString(player->getRankLvl())},
-         {56, player->isMale ? "m" : "fm"},
-         {57, player->hairColor},
-         {58, player->skinColor}},
+        aboutPlayer(
+            {{56, player->isMale ? "m" : "fm"}, {57, player->hairColor}, {58, player->skinColor}}),
         0);
     removeFromParent();
 }

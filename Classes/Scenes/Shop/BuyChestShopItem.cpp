@@ -7,7 +7,6 @@
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/TicketChestUtil.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
@@ -26,15 +25,12 @@ const char* const videoFile = "ANIMATIONS/ANIMATION/ANM_Icon_Video.csb";
 // How many see the offer, take it, and watch to the end.
 void reportVideo(const std::string& step)
 {
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         7,
-        {{1, std::to_string(player.Level)},
-         {2, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {8, "video"},
-         {9, "chest"},
-         {10, step},
-         {160, std::to_string(Global::In().getDaysFromCreateAccount())}},
+        aboutPlayer({{8, "video"},
+                     {9, "chest"},
+                     {10, step},
+                     {160, std::to_string(Global::In().getDaysFromCreateAccount())}}),
         0);
 }
 

@@ -7,9 +7,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IAPUtils.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
@@ -93,14 +91,8 @@ void SellPopUp::setText(const char* name, const std::string& words)
 
 void SellPopUp::report(const char* action) const
 {
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        10,
-        {{1, std::to_string(player.Level)},
-         {2, std::to_string(CaculateTools::getRankLvl(player.RanksNum))},
-         {15, name},
-         {16, action}},
-        0);
+        10, aboutPlayer({{15, name}, {16, action}}), 0);
 }
 
 void SellPopUp::buyCallBack()

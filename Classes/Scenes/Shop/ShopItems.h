@@ -26,7 +26,6 @@ protected:
     // Buys with one tap. Until the answer calls `letBuyAgain` the button is off.
     void onBuy(const std::string& button, std::function<void()> buy);
     void letBuyAgain() { buying = false; }
-    bool isBuying() const { return buying; }
 
 private:
     void showWhetherPayable();

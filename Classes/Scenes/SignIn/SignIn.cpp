@@ -1,6 +1,5 @@
 #include "Classes/Scenes/SignIn/SignIn.h"
 
-#include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
@@ -30,13 +29,8 @@ const RewardedVideo video = {"gift", "signin", ""};
 
 void reportCollected(int day, bool withVideo)
 {
-    const auto& player = Global::In().m_player;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        signInEvent,
-        {{1, std::to_string(GameDataBaseManager::getInstance().getUserLevel())},
-         {2, std::to_string(player ? player->getRankLvl() : 1)},
-         {3, "day" + std::to_string(day)}},
-        0);
+        signInEvent, aboutPlayer({{3, "day" + std::to_string(day)}}), 0);
     const std::string token = getSetting(withVideo ? "signInVideoToken" : "signInToken");
     if (!token.empty())
         ADSdk::getInstance().sendAdjustEvent(token);

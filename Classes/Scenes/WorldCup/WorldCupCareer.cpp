@@ -29,7 +29,7 @@ namespace {
 
 constexpr const char* moneyReason = "WorldCup";
 constexpr int startEvent = 44, placeEvent = 45;
-constexpr int levelParameter = 1, rankParameter = 2, regionParameter = 59, placeParameter = 60;
+constexpr int regionParameter = 59, placeParameter = 60;
 constexpr int powerOfAMatch = 1;
 // The account whose match was asked for and is not known to have begun.
 constexpr const char* askedMatch = "worldCupMatchAskedBy";
@@ -285,10 +285,7 @@ void WorldCupCareer::enterRegion(int region, int team, const Done& done)
         },
         [region, done](bool success) {
             if (success) {
-                report(startEvent,
-                       {{levelParameter, std::to_string(data().getUserLevel())},
-                        {rankParameter, std::to_string(Global::In().m_player->getRankLvl())},
-                        {regionParameter, std::to_string(region + 1)}});
+                report(startEvent, aboutPlayer({{regionParameter, std::to_string(region + 1)}}));
                 TaskCommonUtils::
                     updateNormalDailyTaskProgress_attendGame_calledAfterConsumedCurrency(
                         GameMode::worldCup);

@@ -1,4 +1,5 @@
-#include "Classes/Match/CaculateTools.h"
+#include "Classes/Core/JsonConfig.h"
+#include "Classes/Match/MatchModes.h"
 #include "tests/Classes/GameData.h"
 
 namespace {
@@ -58,19 +59,20 @@ TEST_F(Opponent, RankedOnesAreNearThePlayer)
     Global& global = Global::In();
     global.m_gameMode = GameMode::ranked;
     global.m_player = std::make_shared<CharacterData>();
-    CharacterData opponent;
     for (const int points : {0, 100, 150, 2000})
         for (int matches = 0; matches < 2; ++matches) {
             global.m_player->rankPoints = points;
             UserDefaultNetDataCenter::setDataForKeyLocal("totalMatchV3X", engine::Value(matches));
             for (int draw = 0; draw < 30; ++draw) {
-                opponent.initAIProperty(1, -1);
-                EXPECT_GE(opponent.rankPoints, matches ? std::max(0, points - 150) : points);
-                EXPECT_LE(opponent.rankPoints, matches ? points : points + 100);
+                const int opponent = drawOpponentRank();
+                EXPECT_GE(opponent, matches ? std::max(0, points - 150) : points);
+                EXPECT_LE(opponent, matches ? points : points + 100);
             }
         }
-    opponent.initAIProperty(1, 500);
-    EXPECT_EQ(opponent.rankPoints, 500);
+    // Promotion is won against the next level.
+    global.m_player->rankPoints = getLvlRank(2);
+    global.m_isPlayOff = true;
+    EXPECT_EQ(drawOpponentRank(), getLvlRank(3));
 }
 
 TEST_F(Opponent, OthersAreOfThePlayersRankLevel)
@@ -79,13 +81,10 @@ TEST_F(Opponent, OthersAreOfThePlayersRankLevel)
     global.m_gameMode = GameMode::tournament;
     global.m_player = std::make_shared<CharacterData>();
     const int levels = static_cast<int>(JsonConfig::rankDatas.size());
-    CharacterData opponent;
     for (int level = 1; level <= levels; ++level) {
-        global.m_player->rankPoints = CaculateTools::getLvlRank(level);
-        for (int draw = 0; draw < 30; ++draw) {
-            opponent.initAIProperty(1, -1);
-            EXPECT_EQ(opponent.getRankLvl(), level);
-        }
+        global.m_player->rankPoints = getLvlRank(level);
+        for (int draw = 0; draw < 30; ++draw)
+            EXPECT_EQ(getRankLvl(drawOpponentRank()), level);
     }
 }
 

@@ -72,14 +72,14 @@ TEST_F(MatchWorth, RankPointsReachTheirLevel)
         const RankAIRange& rank = JsonConfig::rankDatas[level - 1];
         for (int i = 0; i < 20; ++i) {
             const int points = CaculateTools::getRankBetweenLvl(level);
-            EXPECT_EQ(CaculateTools::getRankLvl(points), level);
+            EXPECT_EQ(getRankLvl(points), level);
             const int opponent = CaculateTools::getAIWithRank(points);
             EXPECT_GE(opponent, rank.AIRangeMin);
             EXPECT_LT(opponent, rank.AIRangeMax);
         }
     }
     JsonConfig::rankDatas.clear();
-    EXPECT_EQ(CaculateTools::getRankLvl(5000), 1);
+    EXPECT_EQ(getRankLvl(5000), 1);
     EXPECT_GT(CaculateTools::getAIWithRank(5000), 0);
     EXPECT_EQ(CaculateTools::getRankBetweenLvl(1), 0);
 }

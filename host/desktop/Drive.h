@@ -8,8 +8,8 @@ class Application;
 }
 
 // Plays the game by a script, one step a line, in frames of 1/60 s as fast as the machine allows.
-// README.md has the steps. False, with a line that says where and why, when a step fails. `closed`
-// is set when the game closes itself; `seed` gives the random player its luck. With a server in
-// this program, a frame waits for the answers that are due.
+// CONTRIBUTING.md has the steps. False, with a line that says where and why, when a step fails.
+// `closed` is set when the game closes itself; `seed` gives the random player its luck. With a
+// server in this program, a frame waits for the answers that are due.
 bool drive(engine::Application& game, const std::string& script, std::atomic<bool>& closed,
            unsigned seed, bool hasServer);

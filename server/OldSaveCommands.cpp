@@ -129,8 +129,13 @@ void merge(Call& call, const Table& table, const Json& row)
             continue;
         Json::Array values = {valueOf(*column, given)};
         values.insert(values.end(), place.begin(), place.end());
-        call.database.runWith(
-            "UPDATE " + table.ownTable + " SET " + column->column + " = ?" + where, values);
+        const std::string name = column->column;
+        // What both have keeps the higher level. Which one is worn, the save decides.
+        const bool keepsMore = (table.ownTable == "item" || table.ownTable == "talent") &&
+                               name != "used" && name != "active";
+        call.database.runWith("UPDATE " + table.ownTable + " SET " + name + " = " +
+                                  (keepsMore ? "max(ifnull(" + name + ", 0), ?)" : "?") + where,
+                              values);
     }
     if (table.ownTable == "slot" && row.has("hasChest") && !truth(row["hasChest"]))
         call.database.runWith("UPDATE slot SET chest = NULL, started = 0" + where, place);

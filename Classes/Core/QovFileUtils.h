@@ -17,4 +17,12 @@ public:
                                       bool replace);
     // True when there was a file, and it is gone.
     static bool deleteFile_WithFullPath(const std::string& path);
+    // A database with its journals, which would otherwise be taken for the next file's.
+    static void deleteDataBase(const std::string& path);
+
+    // Gives the file another name, "x.kept", so that its own is free. A database's journals go
+    // along.
+    static bool putAside(const std::string& path);
+    // A copy that stays: a different file of that name is put aside, never overwritten.
+    static bool backUp(const std::string& source, const std::string& destination);
 };

@@ -32,24 +32,6 @@ bool hasPlayer(const std::string& path)
            database.execScalar("SELECT count(*) FROM UserInfo;") > 0;
 }
 
-// With its journal, which would otherwise be taken for the next file's.
-bool putAside(const std::string& path)
-{
-    engine::Files& files = engine::files();
-    std::string aside = path + ".kept";
-    for (int number = 2; files.exists(aside); ++number)
-        aside = path + ".kept" + std::to_string(number);
-    if (files.exists(path)) {
-        if (!files.rename(path, aside))
-            return false;
-        engine::log("%s was there already: kept as %s", path.c_str(), aside.c_str());
-    }
-    for (const char* part : {"-journal", "-wal", "-shm"})
-        if (files.exists(path + part) && !files.rename(path + part, aside + part))
-            return false;
-    return true;
-}
-
 } // namespace
 
 GameDataVersionController& GameDataVersionController::getInstance()
@@ -96,7 +78,7 @@ bool GameDataVersionController::copyDataBase_fromResourceToWritable()
     // Installed before, but the game ended before it noted that; or the note was lost since.
     if (hasPlayer(path))
         return true;
-    if (putAside(path) &&
+    if (QovFileUtils::putAside(path) &&
         QovFileUtils::copyFile_WithFullPath(
             QovFileUtils::getFullPathWithFileName(getDataBaseFileName()), path, true))
         return true;
@@ -106,7 +88,7 @@ bool GameDataVersionController::copyDataBase_fromResourceToWritable()
 
 bool GameDataVersionController::putSaveAside()
 {
-    return putAside(databasePath());
+    return QovFileUtils::putAside(databasePath());
 }
 
 bool GameDataVersionController::copyGameDataJson_fromResourceToWritable()

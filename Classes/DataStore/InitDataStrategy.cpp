@@ -2,7 +2,7 @@
 
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
-#include "Classes/DataStore/UpgradeChain.h"
+#include "Classes/DataStore/OldLayout.h"
 
 namespace {
 
@@ -25,10 +25,16 @@ bool InitDataStrategy_newUser::doSomething()
 
 bool InitDataStrategy_upgrade::doSomething()
 {
-    GameDataVersionController& controller = GameDataVersionController::getInstance();
-    if (AssemblerOfUpgradeChain::canUpgrade(GameDataManager::getInstance().getVersionCode()))
+    DataProblem problem = DataProblem::none;
+    if (oldLayout::isThere())
+        problem = oldLayout::migrate(GameDataManager::getInstance().getVersionCode());
+    else if (oldLayout::isUnknown())
+        problem = DataProblem::oldSave;
+    else
+        oldLayout::clearUp();
+    if (problem == DataProblem::none)
         return openSave();
-    controller.setProblem(DataProblem::oldSave);
+    GameDataVersionController::getInstance().setProblem(problem);
     return false;
 }
 

@@ -92,7 +92,7 @@ int count(const std::string& table)
 }
 
 // As the source declares it: its key is what a row is replaced by.
-bool replaceTable(const std::string& source, const std::string& table)
+bool replace(const std::string& source, const std::string& table)
 {
     std::string declared, names, keys;
     for (const TableColumn& column : columnsOf(source, table)) {
@@ -133,7 +133,7 @@ bool addNewColumns(const std::string& source, const std::string& table, const st
 bool addNewRows(const std::string& source, const std::string& table)
 {
     if (!contains(tablesOf("main"), table))
-        return replaceTable(source, table);
+        return replace(source, table);
     const PlayerTable* special = findPlayerTable(table);
     const std::string key = special ? special->key : "ID";
     if (!addNewColumns(source, table, key))
@@ -175,11 +175,16 @@ bool tableUpdate::fits(const std::string& source)
     return !offered.empty();
 }
 
+bool tableUpdate::replaceTable(const std::string& source, const std::string& table)
+{
+    return replace(source, table);
+}
+
 bool tableUpdate::replaceDesignTables(const std::string& source)
 {
     const auto tables = tablesOf(source);
     for (const std::string& table : tables)
-        if (!isPlayers(table) && !replaceTable(source, table))
+        if (!isPlayers(table) && !replace(source, table))
             return false;
     return !tables.empty();
 }

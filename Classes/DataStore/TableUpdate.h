@@ -14,6 +14,7 @@ bool isPlayers(const std::string& table);
 // have some.
 bool fits(const std::string& source);
 
+bool replaceTable(const std::string& source, const std::string& table);
 bool replaceDesignTables(const std::string& source);
 // The player's rows stay as they are.
 bool addNewPlayersRows(const std::string& source);

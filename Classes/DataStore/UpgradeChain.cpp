@@ -9,8 +9,6 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
-#include <algorithm>
-#include <array>
 #include <cstdint>
 
 using engine::sqlText;
@@ -20,6 +18,7 @@ namespace {
 const std::string packageName = "SourceDB_Migrate_from300To301";
 // Older saves hold items for sale that could not be bought yet.
 constexpr int lastVersionWithLockedSales = 317;
+constexpr int firstVersionWithWorldCup = 300, lastVersionOfFirstWorldCup = 302;
 constexpr int hatOfAllPlayers = 11;
 
 GameDbMgrNetVersus& database()
@@ -42,6 +41,22 @@ bool unlockItemsForSale()
     return done;
 }
 
+// The first world cup had other teams, and its outfits stood for other countries.
+bool renewWorldCup()
+{
+    const std::string columns = "(ID, UseState, ActiveState, OwnState, UnlockState, BuyState)";
+    const std::string outfits = "ID BETWEEN 3 AND 16";
+    return tableUpdate::replaceTable(packageName, "UserCountryTeam") &&
+           tableUpdate::replaceTable(packageName, "UserTeamUnlock") &&
+           // What the player owns stays his.
+           run("DELETE FROM main.UserSkinInfo WHERE " + outfits +
+               " AND ifnull(OwnState, 0) = 0;") &&
+           run("INSERT INTO main.UserSkinInfo " + columns + " SELECT " +
+               columns.substr(1, columns.size() - 2) + " FROM " + packageName +
+               ".UserSkinInfo WHERE " + outfits +
+               " AND ID NOT IN (SELECT ID FROM main.UserSkinInfo);");
+}
+
 std::string packagePath()
 {
     return QovFileUtils::getFullPathWithFileName(GameDataVersionController::getDataBaseFileName());
@@ -55,15 +70,6 @@ int contentNumber(const std::string& source)
 
 } // namespace
 
-bool AssemblerOfUpgradeChain::canUpgrade(int version)
-{
-    // NOT_BUILT_YET: the steps from these versions; such saves are refused and stay as they are.
-    constexpr std::array<int, 6> withStepsOfTheirOwn = {212, 300, 301, 302, 310, 311};
-    return version > withStepsOfTheirOwn.front() && version < dataVersion &&
-           std::find(withStepsOfTheirOwn.begin(), withStepsOfTheirOwn.end(), version) ==
-               withStepsOfTheirOwn.end();
-}
-
 bool AssemblerOfUpgradeChain::startUpgrade(int version)
 {
     // A copy, as the package may lie where the database can't open it.
@@ -75,6 +81,9 @@ bool AssemblerOfUpgradeChain::startUpgrade(int version)
         database().inTransaction([version] {
             if (!tableUpdate::replaceDesignTables(packageName) ||
                 !tableUpdate::addNewPlayersRows(packageName))
+                return false;
+            if (version >= firstVersionWithWorldCup && version <= lastVersionOfFirstWorldCup &&
+                !renewWorldCup())
                 return false;
             if (version <= lastVersionWithLockedSales && !unlockItemsForSale())
                 return false;

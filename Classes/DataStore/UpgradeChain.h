@@ -5,8 +5,6 @@
 // at all. Also takes over the design tables of other databases.
 class AssemblerOfUpgradeChain {
 public:
-    // Saves of these versions need steps that are missing.
-    static bool canUpgrade(int version);
     // On the open save. False: nothing has changed.
     static bool startUpgrade(int version);
 

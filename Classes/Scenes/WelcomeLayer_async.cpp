@@ -166,13 +166,21 @@ void WelcomeLayer_async::uploadOldSave()
         UserLoginUtils_autoLogin::reloginWhenOldUserUpdateToNetsystemVersion(
             [ended](const auto&...) { ended(true); }, [ended](const auto&...) { ended(false); });
     };
-    UserDefaultNetDataCenter::getUserDefault(uploadPending, Value(true),
-                                             [ended, uploaded](bool success, const Value& wanted) {
-                                                 if (success && wanted.asBool())
-                                                     OldUserFirstTimeUpload::startUpload(uploaded);
-                                                 else
-                                                     ended(success);
-                                             });
+    // Nor is the next account on this phone sent the save.
+    const auto skipped = [ended](bool success) {
+        if (success)
+            preferences().setBool(uploadPending, false);
+        ended(success);
+    };
+    UserDefaultNetDataCenter::getUserDefault(
+        uploadPending, Value(true), [ended, uploaded, skipped](bool success, const Value& wanted) {
+            if (!success || !wanted.asBool())
+                ended(success);
+            else if (OldUserFirstTimeUpload::isAccountFurther())
+                OldUserFirstTimeUpload::skipUpload(skipped);
+            else
+                OldUserFirstTimeUpload::startUpload(uploaded);
+        });
 }
 
 void WelcomeLayer_async::loadSmallValues()

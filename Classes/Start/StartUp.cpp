@@ -13,6 +13,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/DataStore/InitDataStrategy.h"
+#include "Classes/DataStore/OldLayout.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/SplashLayer.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
@@ -24,10 +25,7 @@
 
 namespace {
 
-// The build whose saves may have the layout of version 212.
-constexpr int domesticVersion = 310;
 constexpr int oldLayoutVersion = 212;
-constexpr int tutorialDone = 4;
 constexpr int lastOfflineVersion = 359;
 
 // Nothing was touched; the player may try again. A damaged save never heals, so he may begin a new
@@ -67,33 +65,13 @@ void CommonUtils::upgradeGameWhenNewVersionReleased()
     engine::Director::get().replaceScene(createScene(SplashLayer::create()));
 }
 
+// Some builds noted another version for a save of the old layout, or none.
 void CommonUtils::bugFixedForDomesticVersion()
 {
-    engine::Preferences& preferences = engine::preferences();
-    if (preferences.getInt("countOfBugFixedForDomesticVersion") > 0)
-        return;
-    preferences.setInt("countOfBugFixedForDomesticVersion", 1);
-    preferences.flush();
-
-    const std::string record =
-        ChooseVersionManager::getUserDefaultKeyForVersionCode(domesticVersion);
-    if (preferences.getInt(record, -1) != domesticVersion)
-        return;
-    const std::string path =
-        QovFileUtils::getWritablePathWithFileName(GameDataVersionController::getDataBaseFilePath());
-    GameDataBaseManager& data = GameDataBaseManager::getInstance();
-    if (QovFileUtils::isFileExistAndNotEmpty_WithFullPath(path) &&
-        data.openDataBaseWithFullPath(path)) {
-        const bool oldLayout = data.execScalar("select count(*) from sqlite_master where type = "
-                                               "'table' and name = 'UserInfo';") == 0;
-        // A file that can't be read has no layout to tell.
-        if (oldLayout && !GameDbMgrNetVersus::getInstance().lastCallFailed())
-            GameDataManager::getInstance().setVersionCode(oldLayoutVersion);
-        data.closeDataBase();
-    }
-    const int backup = preferences.getInt("UserDefault_backupVersion", -1);
-    if (backup != -1 && backup <= oldLayoutVersion)
-        preferences.setInt("tutorialProgress", tutorialDone);
+    GameDataManager& data = GameDataManager::getInstance();
+    const int noted = data.getVersionCode();
+    if ((noted < 1 || noted > oldLayoutVersion) && oldLayout::isThere())
+        data.setVersionCode(oldLayoutVersion);
 }
 
 void CommonUtils::loadWelcomeScene_BetaVersion_async()

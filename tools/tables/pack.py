@@ -21,6 +21,8 @@ from tabletext import TableError, read_tables
 GAME_DATABASE = "razoruvor.ur"
 VERSUS_DATABASE = "netversusbadmintonV300.db"
 VERSUS_TABLES = ("animation", "hitAreaRect_fixedPoint")
+# The design of the last old layout, for saves from before it.
+OLD_DATABASE, OLD_VERSION = "badminton_v212.db", 212
 LANGUAGES = ("cn", "en")
 # Whole rows of the player's tables are replaced, which needs a key to find the old row by.
 PLAYER_TABLE = re.compile(r"User|task$|TournamentInfo$")
@@ -86,11 +88,15 @@ def pack(tables_folder, texts_folder, output, version):
     texts = [row for block in wording if block.kind == "texts" for row in block.rows]
     names = [row for block in wording if block.kind == "names" for row in block.rows]
     check_texts(texts)
-    blocks = [block for path in sorted(tables_folder.rglob("*.table")) for block in read_tables(path)]
+    old = tables_folder / "old" / "v212.table"
+    blocks = [block for path in sorted(tables_folder.rglob("*.table")) if path != old
+              for block in read_tables(path)]
 
     tables = list(expand(blocks, names))
     write_database(output / GAME_DATABASE, tables, version)
     write_database(output / VERSUS_DATABASE, [t for t in tables if t.name in VERSUS_TABLES], version)
+
+    write_database(output / OLD_DATABASE, read_tables(old), OLD_VERSION)
 
     named = [(NAME_WORDS[kind], block) for kind in [*ITEM_KINDS, "Skill"]
              for block in blocks if block.kind == "table" and block.name == f"{kind}Info"]

@@ -4,6 +4,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_TournamentInfo.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -69,6 +70,19 @@ private:
     bool attached = false;
 };
 
+// What the account has already stays his.
+long long keepMore(const std::string& column, long long saved)
+{
+    const UserInfo account = NetDataCenter::getUserInfo();
+    for (const auto& [name, has] : {std::pair{"CoinsNum", account.CoinsNum},
+                                    {"DiamondsNum", account.DiamondsNum},
+                                    {"TicketsNum", account.TicketsNum},
+                                    {"BlocksNum", account.BlocksNum}})
+        if (column == name)
+            return std::max<long long>(saved, has);
+    return saved;
+}
+
 Json readRow(const engine::CppSQLite3Query& row, const std::string& table)
 {
     enum { integer = 1, real, text };
@@ -80,7 +94,9 @@ Json readRow(const engine::CppSQLite3Query& row, const std::string& table)
         if (table == "UserSkinInfo" && column == "BuyState")
             values.append(column, static_cast<int>(row.getFloatField(i)));
         else if (const int type = row.fieldDataType(i); type == integer)
-            values.append(column, static_cast<long long>(row.getInt64Field(i)));
+            values.append(column, table == "UserInfo"
+                                      ? keepMore(column, row.getInt64Field(i))
+                                      : static_cast<long long>(row.getInt64Field(i)));
         else if (type == real)
             values.append(column, row.getFloatField(i));
         else if (type == text)
@@ -162,6 +178,20 @@ void sendTournament()
 }
 
 } // namespace
+
+bool OldUserFirstTimeUpload::isAccountFurther()
+{
+    GameDataBaseManager::getInstance().initUserInfo_local();
+    const UserInfo saved = GameDataBaseManager::getInstance().getUserInfo();
+    const UserInfo account = NetDataCenter::getUserInfo();
+    return std::pair(account.Level, account.LevelExp) > std::pair(saved.Level, saved.LevelExp);
+}
+
+void OldUserFirstTimeUpload::skipUpload(const std::function<void(bool)>& done)
+{
+    SocketSendMsgUtils_userDefault::sendMsg_userDefaultSet(
+        "setUserDefaultKey_upload", WPair("userDataNeedToUpload", false), done, true);
+}
 
 void OldUserFirstTimeUpload::startUpload(const std::function<void(bool)>& done)
 {

@@ -1,70 +1,10 @@
-#include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/GameDataManager.h"
-#include "Classes/DataStore/ChooseVersionManager.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/DataStore/GameDataVersionController.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
-#include "tests/engine/TemporaryFolder.h"
-
-#include <gtest/gtest.h>
-
-#include <chrono>
-#include <csignal>
-#include <sys/resource.h>
-#include <sys/wait.h>
-#include <thread>
-#include <unistd.h>
+#include "tests/Classes/DataStore/SavedGame.h"
 
 using engine::files;
 
 namespace {
 
-const std::string database = "razoruvor.ur";
-
-struct SavedGame : testing::Test {
-    TemporaryFolder folder;
-
-    void SetUp() override { start(); }
-    void TearDown() override { end(); }
-
-    void start()
-    {
-        files().reset();
-        files().setPackageRoot(PACKAGE_DIR);
-        files().setSearchPaths({"ResourcesV300"});
-        files().setWritableFolder(folder.path);
-    }
-    void end()
-    {
-        ChooseVersionManager::resetWhenSwitchAccount();
-        GameDataVersionController::destroyInstance();
-        GameDataBaseManager::releaseInstance();
-        GameDbMgrNetVersus::destroyInstance();
-        GameDataManager::releaseInstance();
-        engine::closePreferences();
-    }
-    DataProblem prepare()
-    {
-        CommonUtils::subThreadFunc_handleDatabase();
-        return GameDataVersionController::getInstance().getProblem();
-    }
-    // As if the player had closed the game and opened it again.
-    DataProblem restart()
-    {
-        end();
-        start();
-        return prepare();
-    }
-    int storedCoins()
-    {
-        GameDataBaseManager::getInstance().initUserInfo_local();
-        return GameDataBaseManager::getInstance().getUserInfo().CoinsNum;
-    }
-    int stored(const std::string& what)
-    {
-        return GameDataBaseManager::getInstance().execScalar("SELECT " + what + ";");
-    }
+struct UpgradedGame : SavedGame {
     // Of a player with 4321 coins and a good racket, before half of the skins were made.
     void makeOldSave()
     {
@@ -86,31 +26,7 @@ struct SavedGame : testing::Test {
         EXPECT_GT(stored("count(*) FROM SkinInfo"), 9);
         EXPECT_EQ(stored("count(*) FROM UserSkinInfo"), stored("count(*) FROM SkinInfo"));
     }
-    std::string savedBytes() { return files().readBytes(folder.path + database).value_or(""); }
-
-    // What a process of its own makes of the start; -1 when it was killed.
-    int inChild(const std::function<int()>& work, std::chrono::microseconds killedAfter = {})
-    {
-        const pid_t child = fork();
-        if (child == 0)
-            _exit(work());
-        if (killedAfter.count()) {
-            std::this_thread::sleep_for(killedAfter);
-            kill(child, SIGKILL);
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
-    }
 };
-
-// Every write from now on finds a full disk.
-void fillDisk()
-{
-    std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit none{0, 0};
-    setrlimit(RLIMIT_FSIZE, &none);
-}
 
 } // namespace
 
@@ -165,7 +81,7 @@ TEST_F(SavedGame, AKilledInstallationLeavesNoSaveOrAWholeOne)
     EXPECT_GT(with, 0);
 }
 
-TEST_F(SavedGame, AnOlderSaveIsBroughtUpToDateAndKeepsThePlayersRows)
+TEST_F(UpgradedGame, AnOlderSaveIsBroughtUpToDateAndKeepsThePlayersRows)
 {
     makeOldSave();
     ASSERT_EQ(restart(), DataProblem::none);
@@ -176,7 +92,7 @@ TEST_F(SavedGame, AnOlderSaveIsBroughtUpToDateAndKeepsThePlayersRows)
         << "the two databases, the strokes and the preferences";
 }
 
-TEST_F(SavedGame, AnUpgradeThatIsKilledOrFindsAFullDiskChangesNothing)
+TEST_F(UpgradedGame, AnUpgradeThatIsKilledOrFindsAFullDiskChangesNothing)
 {
     makeOldSave();
     end();
@@ -231,11 +147,13 @@ TEST_F(SavedGame, ChangedDesignTablesReachAnExistingSave)
     EXPECT_EQ(stored("max(UpgradeExp) FROM LevelInfo"), 7);
 }
 
-TEST_F(SavedGame, ASaveOfTheOldLayoutIsRefusedAndStaysAsItIs)
+TEST_F(SavedGame, ASaveOfNoKnownLayoutIsRefusedAndStaysAsItIs)
 {
-    ASSERT_EQ(prepare(), DataProblem::none);
+    engine::CppSQLite3DB other;
+    ASSERT_TRUE(other.open(folder.path + database));
+    other.execDML("CREATE TABLE somethingElse (name text);");
+    other.close();
     GameDataManager::getInstance().setVersionCode(212);
-    GameDataBaseManager::getInstance().closeDataBase();
     const std::string before = savedBytes();
 
     EXPECT_EQ(restart(), DataProblem::oldSave);
@@ -337,21 +255,4 @@ TEST_F(SavedGame, AnUnknownFileIsPutAsideForANewPlayer)
     ASSERT_TRUE(files().write(folder.path + database, "something else"));
     ASSERT_EQ(prepare(), DataProblem::none);
     EXPECT_EQ(files().readText(folder.path + database + ".kept"), "something else");
-}
-
-TEST_F(SavedGame, TheRepairOfOldBuildsNeedsASaveOfTheOldLayout)
-{
-    ChooseVersionManager::recordEnterVersionLocally(310);
-    GameDataManager::getInstance().setVersionCode(310);
-    CommonUtils::bugFixedForDomesticVersion();
-    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 310) << "there was no save";
-    EXPECT_FALSE(std::filesystem::exists(folder.path + database));
-
-    engine::preferences().setInt("countOfBugFixedForDomesticVersion", 0);
-    engine::CppSQLite3DB old;
-    ASSERT_TRUE(old.open(folder.path + database));
-    old.execDML("CREATE TABLE playerBase (name text);");
-    old.close();
-    CommonUtils::bugFixedForDomesticVersion();
-    EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 212);
 }

@@ -1,0 +1,166 @@
+#include "tests/Classes/DataStore/OldTables.h"
+#include "tests/Classes/DataStore/SavedGame.h"
+
+#include "Classes/DataStore/UserDefaultUtils.h"
+
+#include <optional>
+
+using engine::files;
+using engine::preferences;
+
+namespace {
+
+struct OldSave : SavedGame {
+    void makeOldSave(int notedVersion, const std::string& changes = "")
+    {
+        engine::CppSQLite3DB save;
+        ASSERT_TRUE(save.open(folder.path + database));
+        save.execDML(oldTables + changes);
+        ASSERT_FALSE(save.lastCallFailed());
+        preferences().setInt("goldNum", 3210);
+        preferences().setInt("ticketsNum", 7);
+        GameDataManager::getInstance().setVersionCode(notedVersion);
+    }
+    DataProblem launch()
+    {
+        end();
+        start();
+        CommonUtils::bugFixedForDomesticVersion();
+        return prepare();
+    }
+    void expectMigrated(const char* when)
+    {
+        SCOPED_TRACE(when);
+        GameDataBaseManager& data = GameDataBaseManager::getInstance();
+        data.initUserInfo_local();
+        const UserInfo& player = data.getUserInfo();
+        EXPECT_EQ(player.Name, "O'Lin");
+        EXPECT_EQ(player.HairColor + player.BodyColor, "orangeblack");
+        EXPECT_EQ(player.CoinsNum, 3210);
+        EXPECT_EQ(player.TicketsNum, 7);
+        EXPECT_EQ(player.RanksNum, 180);
+        // 85 + 35 + 165 for the training, and 25 points.
+        EXPECT_EQ(player.Level, 6);
+        EXPECT_EQ(player.LevelExp, 310 - 285);
+        EXPECT_EQ(owned("Skin"), "NewYear,Christmas");
+        EXPECT_EQ(owned("Head"), "Basic,Cap");
+        EXPECT_EQ(owned("Racket"), "Basic,Woody");
+        EXPECT_EQ(stored("curNum FROM task WHERE taskId = 3"), 7);
+        EXPECT_EQ(stored("curNum FROM task WHERE taskId = 14"), 0);
+        EXPECT_EQ(stored("count(*) FROM UserChestInfo WHERE hasChest = 1 AND chestId = 2"), 2);
+        EXPECT_EQ(preferences().getInt("UpgradeRewardsState"), 1);
+        EXPECT_TRUE(preferences().getBool("userDataNeedToUpload"));
+        EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 376);
+        for (const char* left : {"dazerarav_iradForMigrate.db", "razoruvor.ur.new"})
+            EXPECT_FALSE(files().exists(folder.path + left)) << left;
+    }
+    std::string owned(const std::string& kind)
+    {
+        return GameDataBaseManager::getInstance()
+            .getQuery("SELECT group_concat(Name) FROM (SELECT Name FROM " + kind +
+                      "Info AS base, User" + kind +
+                      "Info AS own WHERE own.ID = base.ID AND OwnState = 1 AND Name <> 'NONE' "
+                      "ORDER BY base.ID);")
+            .getStringField(0);
+    }
+};
+
+} // namespace
+
+TEST_F(OldSave, BecomesTodaysWhateverVersionWasNoted)
+{
+    for (const int noted : {212, 250, 0, 310}) {
+        const std::string name = std::to_string(noted);
+        makeOldSave(noted);
+        const std::string old = savedBytes();
+        ASSERT_EQ(launch(), DataProblem::none);
+        expectMigrated(name.c_str());
+        EXPECT_EQ(preferences().getInt("UserDefault_backupVersion"), 212);
+        EXPECT_TRUE(files().readBytes(folder.path + "badminton_v212.db") == old);
+        EXPECT_TRUE(files().exists(folder.path + "UserDefault_v212.xml"));
+        ASSERT_EQ(launch(), DataProblem::none);
+        expectMigrated((name + ", at the next start").c_str());
+        end();
+        for (const auto& entry : std::filesystem::directory_iterator(folder.path))
+            std::filesystem::remove(entry);
+        start();
+    }
+}
+
+// Saves from before version 212 lack some of its rows, or have them twice.
+TEST_F(OldSave, OfAnEarlierVersionIsRepairedOnTheWayAndNeverRefused)
+{
+    const std::string twice = "INSERT INTO equip VALUES ('SANTA', 'Shoes', 1, 0, '', 0), "
+                              "('SANTA', 'Shoes', 1, 0, '', 0);";
+    for (const auto& [version, changes] : {std::pair{150, "CREATE TABLE AIData (ID int);" + twice},
+                                           {205, std::string()},
+                                           {210, twice},
+                                           {211, std::string()}}) {
+        makeOldSave(version, changes);
+        ASSERT_EQ(launch(), DataProblem::none);
+        expectMigrated(std::to_string(version).c_str());
+        EXPECT_EQ(preferences().getInt("UserDefault_backupVersion"), version);
+        end();
+        for (const auto& entry : std::filesystem::directory_iterator(folder.path))
+            std::filesystem::remove(entry);
+        start();
+    }
+}
+
+TEST_F(OldSave, LosesNoMoreThanWhatIsMissingInIt)
+{
+    makeOldSave(212, "DROP TABLE equip; DROP TABLE task; DELETE FROM playerBase;");
+    ASSERT_EQ(launch(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 3210);
+    EXPECT_EQ(GameDataBaseManager::getInstance().getUserInfo().Level, 1);
+}
+
+TEST_F(OldSave, OutlivesAKilledMigrationAndAFullDisk)
+{
+    makeOldSave(212);
+    end();
+    const std::string old = savedBytes();
+    EXPECT_EQ(inChild([&] {
+                  start();
+                  fillDisk();
+                  return static_cast<int>(prepare()) % 256;
+              }),
+              static_cast<int>(DataProblem::notWritable) % 256);
+    EXPECT_TRUE(savedBytes() == old);
+    EXPECT_FALSE(files().exists(folder.path + "razoruvor.ur.new"));
+
+    const std::string noted = files().readBytes(folder.path + "UserDefault.xml").value();
+    const auto migrate = [&] {
+        start();
+        return static_cast<int>(prepare()) % 256;
+    };
+    const auto before = std::chrono::steady_clock::now();
+    ASSERT_EQ(inChild(migrate), 0);
+    const std::chrono::microseconds whole = std::chrono::duration_cast<std::chrono::microseconds>(
+        std::chrono::steady_clock::now() - before);
+    for (int moment = 1; moment <= 20; ++moment) {
+        ASSERT_TRUE(files().write(folder.path + database, old));
+        ASSERT_TRUE(files().write(folder.path + "UserDefault.xml", noted));
+        inChild(migrate, whole * moment / 20);
+        ASSERT_EQ(launch(), DataProblem::none) << "after moment " << moment;
+        expectMigrated(("after moment " + std::to_string(moment)).c_str());
+        end();
+    }
+}
+
+// The first world cup's saves know half of the teams' outfits.
+TEST_F(SavedGame, ASaveOfTheFirstWorldCupGetsTodaysTeams)
+{
+    ASSERT_EQ(prepare(), DataProblem::none);
+    GameDataBaseManager::getInstance().execDML(
+        "DROP TABLE UserCountryTeam; DROP TABLE UserTeamUnlock; DROP TABLE WorldCupLevelData;"
+        "DELETE FROM UserSkinInfo WHERE ID > 8; UPDATE UserSkinInfo SET UnlockState = 7;"
+        "UPDATE UserSkinInfo SET OwnState = 1 WHERE ID = 5;");
+    GameDataManager::getInstance().setVersionCode(302);
+    ASSERT_EQ(restart(), DataProblem::none);
+    EXPECT_EQ(stored("count(*) FROM UserSkinInfo"), stored("count(*) FROM SkinInfo"));
+    EXPECT_EQ(stored("OwnState FROM UserSkinInfo WHERE ID = 5"), 1);
+    EXPECT_EQ(stored("count(*) FROM UserSkinInfo WHERE UnlockState = 7 AND ID IN (4, 6)"), 0);
+    EXPECT_GT(stored("count(*) FROM UserCountryTeam"), 0);
+    EXPECT_GT(stored("count(*) FROM WorldCupLevelData"), 0);
+}

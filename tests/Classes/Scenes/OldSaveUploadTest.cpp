@@ -1,0 +1,56 @@
+#include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/GameDataManager.h"
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/WelcomeLayer_async.h"
+#include "tests/Classes/DataStore/OldTables.h"
+#include "tests/Classes/Online.h"
+
+namespace {
+
+// Somebody comes back after years, with the save that lay on his phone.
+struct ComesBack : Online {
+    void comeBack()
+    {
+        data().closeDataBase();
+        std::filesystem::remove(folder.path + "razoruvor.ur");
+        engine::CppSQLite3DB save;
+        ASSERT_TRUE(save.open(folder.path + "razoruvor.ur"));
+        save.execDML(oldTables);
+        save.close();
+        engine::preferences().setInt("goldNum", 3210);
+        GameDataManager::getInstance().setVersionCode(212);
+        engine::files().addSearchPath("ResourcesV300");
+        CommonUtils::subThreadFunc_handleDatabase();
+        ASSERT_EQ(GameDataVersionController::getInstance().getProblem(), DataProblem::none);
+
+        show(createScene(WelcomeLayer_async::create()));
+        for (int i = 0; i < 200 && engine::preferences().getBool("userDataNeedToUpload"); ++i)
+            pass(0.05f);
+        EXPECT_FALSE(engine::preferences().getBool("userDataNeedToUpload"));
+        pass(1);
+    }
+};
+
+} // namespace
+
+TEST_F(ComesBack, AndHisAccountHasWhatHeHad)
+{
+    comeBack();
+    EXPECT_EQ(onServer("204")["CoinsNum"].asInt(), 3210);
+    EXPECT_EQ(onServer("204")["Level"].asInt(), 6);
+    EXPECT_EQ(onServer("204")["Name"].asString(), "O'Lin");
+    EXPECT_GE(onServer("204")["TicketsNum"].asInt(), 2) << "a new account's, which are more";
+}
+
+TEST_F(ComesBack, AndKeepsAnAccountThatIsFurther)
+{
+    onServer("203", R"({"Level":20})");
+    const int coins = onServer("204")["CoinsNum"].asInt();
+    ASSERT_EQ(onServer("204")["Level"].asInt(), 20);
+    ASSERT_TRUE(logIn());
+    comeBack();
+    EXPECT_EQ(onServer("204")["Level"].asInt(), 20);
+    EXPECT_EQ(onServer("204")["CoinsNum"].asInt(), coins);
+}

@@ -3,6 +3,7 @@
 #include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IapDiamondsModel.h"
+#include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
@@ -26,17 +27,19 @@ void logEnough(const char* operation, const char* currency)
     engine::log("IapNewSystemUtil::%s ==> user got enough %s", operation, currency);
 }
 
-void open(int titleId, int tipId, const Options& options, engine::Node* parent, int order)
+PopUpConfirmLayer* open(int titleId, int tipId, const Options& options, engine::Node* parent,
+                        int order)
 {
     PopUpConfirmLayer* popUp = PopUpConfirmLayer::createWithNodeVector(titleId, -1, tipId, options);
     if (!parent) {
         parent = engine::Director::get().getRunningScene();
         if (!parent)
-            return;
+            return nullptr;
     } else {
         order = aboveScreens;
     }
     parent->addChild(popUp, order);
+    return popUp;
 }
 
 } // namespace
@@ -72,8 +75,13 @@ void IapNewSystemUtil::popUpTipsWhenNotEnoughDiamonds_withCountOfDiamondsToConsu
 void IapNewSystemUtil::popUpTipsWhenNotEnoughCoins_withCountOfLackedCoins(int coins,
                                                                           engine::Node* parent)
 {
-    open(notEnoughCoins, diamondsBuyCoins, {IapCoinsLargePileNode::load(coins)}, parent,
-         aboveScreens);
+    if (auto* offer = open(notEnoughCoins, diamondsBuyCoins, {IapCoinsLargePileNode::load(coins)},
+                           parent, aboveScreens))
+        offer->setCallBackFunc([](int chosen) {
+            if (chosen == 0)
+                OstrelTaskUtils::checkConditionAndPopOutTips(
+                    EN_OSTREL_TASK_ENTRY_POINT::notEnoughCoins);
+        });
 }
 
 void IapNewSystemUtil::popUpTipsWhenNotEnoughTickets_withCountOfLackedTickets(int tickets,

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Goals/MenuTask.h"
+#include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskNormalPanelNode.h"
@@ -105,6 +106,8 @@ void MenuDailyTaskLayer::fillList()
     std::ranges::stable_partition(rows, [](const auto& row) { return std::get<0>(row); });
     for (const auto& [ready, kind, index] : rows)
         push(list, TaskNormalPanelNode::create(kind, index, taken));
+    if (OstrelTaskUtils::checkRestrictiveCondition_shouldShowEntryUI())
+        push(list, OstrelTaskUtils::createRow());
     list->doLayout();
     list->jumpToTop();
 }

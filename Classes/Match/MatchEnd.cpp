@@ -51,7 +51,10 @@ void MatchEnd::gameOver()
         gameOverTutorialMatch();
         return;
     }
-    (this->*getMatchMode(result.mode).end)();
+    if (result.guidedStep)
+        result.isWon() ? trainOver() : gameOverTutorialMatch();
+    else
+        (this->*getMatchMode(result.mode).end)();
 }
 
 void MatchEnd::initGameOverUI()

@@ -21,6 +21,8 @@ public:
     void gameOverWorldCup();
     void gameOverOffLineMatch();
     void gameOverTutorialMatch();
+    // Of the guided first steps, whatever the mode
+    void trainOver();
 
     // An advertisement, now and then.
     static void showInterstitial(bool won);

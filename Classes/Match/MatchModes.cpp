@@ -175,7 +175,6 @@ const MatchMode training = {
     .format = fullFormat,
     .hasEqualReach = false,
     .offersRetry = never,
-    // NOT_BUILT_YET: the ends of the guided matches; the result shows, and the menu follows.
     .end = &MatchEnd::gameOverTutorialMatch,
     .giveUp = breakOff,
     .goBack = toMenu,

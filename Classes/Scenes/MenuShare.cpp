@@ -9,6 +9,7 @@
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -27,7 +28,7 @@ namespace {
 constexpr const char *sharedKey = "fbShareReward",
                      *videosKey = "UserDefault_countOfWatchedVideoInMainLayer";
 constexpr int coinsForSharing = 500, coinsForAVideo = 300;
-constexpr int yesText = 305, onceTask = 0, shareKind = 7;
+constexpr int yesText = 305, partnersText = 348, onceTask = 0, shareKind = 7;
 constexpr int popUpAbove = 999, offerAbove = 99;
 constexpr int offerSeconds = 86400;
 constexpr float buttonScale = 0.7f;
@@ -172,7 +173,6 @@ void MenuShare::showShareButton()
     shareButton->playThenLoop("Open", "Loop");
 }
 
-// NOT_BUILT_YET: the partner tasks, which the question offers, too.
 void MenuShare::askToShareOrFollow()
 {
     const bool chinese = ADSdk::getInstance().getCountryCode() == "cn";
@@ -187,8 +187,18 @@ void MenuShare::askToShareOrFollow()
     PopUpConfirmInfo yes;
     yes.caption = getStringWithId(yesText);
     yes.action = [chinese, rewarded](Ref*) { chinese ? share(rewarded) : follow(rewarded); };
+    std::vector<PopUpConfirmInfo> choices = {yes};
+    if (OstrelTaskUtils::checkRestrictiveCondition_shouldShowEntryUI()) {
+        PopUpConfirmInfo partners;
+        partners.caption = getStringWithId(partnersText);
+        partners.action = [](Ref*) {
+            OstrelTaskUtils::showOstrelTaskSystem_showTaskList(
+                EN_OSTREL_TASK_ENTRY_POINT::socialButton);
+        };
+        choices.push_back(partners);
+    }
     const Question& question = chinese ? shareQuestion : followQuestion;
-    PopUpConfirmLayer* popUp = PopUpConfirmLayer::create(question.text, question.title, {yes});
+    PopUpConfirmLayer* popUp = PopUpConfirmLayer::create(question.text, question.title, choices);
     MultiLanguageUtils::setCurrentLanguageType(language);
     Director::get().getRunningScene()->addChild(popUp, popUpAbove);
     Global::In().sendBothEvent("mainShare1_2");
@@ -200,6 +210,7 @@ void MenuShare::watchVideo()
         if (panel.videoButton)
             panel.videoButton->setVisible(false);
         panel.showShareButton();
+        OstrelTaskUtils::checkConditionAndPopOutTips(EN_OSTREL_TASK_ENTRY_POINT::videoButton);
     });
     video.play({}, [rewarded] { rewardVideo(rewarded); });
 }

@@ -19,6 +19,7 @@
 #include "Classes/Scenes/Shop/BuyChestShopItem.h"
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
+#include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ const Row classes[] = {
     {"IapTalentsChestNode", ReaderOf<IapTalentsChestNode>::getInstance},
     {"TaskRewardChestPanelNode", nullptr},
     {"TaskNormalPanelNode", nullptr},
-    {"TaskFreeVideoChestNode", nullptr},
+    {"TaskFreeVideoChestNode", ReaderOf<TaskFreeVideoChestNode>::getInstance},
     {"TaskRefreshWithWatchVideo", nullptr},
     {"TaskDailyIconNode", nullptr},
     {"AnniversaryTaskPanelNode", nullptr},

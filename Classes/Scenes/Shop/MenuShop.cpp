@@ -8,7 +8,9 @@
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
 #include "engine/scene/Director.h"
 
+#include <algorithm>
 #include <array>
+#include <string_view>
 
 using namespace engine;
 
@@ -23,31 +25,32 @@ constexpr float gap = 14;
 struct Section {
     const char* button;
     int textId;
-    int firstCard;
+    const char* firstCard;
 };
 // By EN_SCROLL_POSITION_WHEN_ENTER_SHOP. The last one is the end of the row.
-constexpr std::array<Section, 4> sections = {{{"specialButtonNode", 432, 0},
-                                              {"coinsButtonNode", 297, 0},
-                                              {"diamondButtonNode", 430, 4},
-                                              {"othersButtonNode", 53, 10}}};
+constexpr std::array<Section, 4> sections = {{{"specialButtonNode", 432, "coins"},
+                                              {"coinsButtonNode", 297, "coins"},
+                                              {"diamondButtonNode", 430, "diamonds"},
+                                              {"othersButtonNode", 53, "chest"}}};
 
 struct Card {
     const char* name;
     const char* file;
     int type;
+    bool forMoney = false; // or for a video
 };
 const Card cards[] = {
-    {"coins0", "ANM_ShopBtn_2", BuyCoinsShopItem::free},
+    {"coins0", "ANM_ShopBtn_2", BuyCoinsShopItem::free, true},
     {"coins2", "ANM_ShopBtn_2", BuyCoinsShopItem::coins21000},
     {"coins1", "ANM_ShopBtn_2", BuyCoinsShopItem::coins3000},
     {"coins3", "ANM_ShopBtn_2", BuyCoinsShopItem::coins55000},
-    {"diamonds3", "ANM_ShopBtn_1", diamonds850},
-    {"diamonds0", "ANM_ShopBtn_1", diamonds60},
-    {"diamonds1", "ANM_ShopBtn_1", diamonds130},
-    {"diamonds2", "ANM_ShopBtn_1", diamonds360},
-    {"diamonds4", "ANM_ShopBtn_1", diamonds1600},
-    {"diamonds5", "ANM_ShopBtn_1", diamonds4600},
-    {"chest0", "ANM_ShopBtn_3", BuyChestShopItem::freeVideo},
+    {"diamonds3", "ANM_ShopBtn_1", diamonds850, true},
+    {"diamonds0", "ANM_ShopBtn_1", diamonds60, true},
+    {"diamonds1", "ANM_ShopBtn_1", diamonds130, true},
+    {"diamonds2", "ANM_ShopBtn_1", diamonds360, true},
+    {"diamonds4", "ANM_ShopBtn_1", diamonds1600, true},
+    {"diamonds5", "ANM_ShopBtn_1", diamonds4600, true},
+    {"chest0", "ANM_ShopBtn_3", BuyChestShopItem::freeVideo, true},
     {"chest2", "ANM_ShopBtn_3", BuyChestShopItem::tickets},
     {"chest4", "ANM_ShopBtn_3", BuyChestShopItem::fineGear},
 };
@@ -92,10 +95,11 @@ void MenuShopButton::setIsHighLighted(bool lit)
         ->loadTextureNormal(lit ? "Back-Button_ON.png" : "Buy-Button_OFF.png");
 }
 
-bool MenuShop::init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position)
+bool MenuShop::init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position, bool forMoney)
 {
     if (!Layer::init())
         return false;
+    sellsForMoney = forMoney;
     initRootNode(sceneFile, true);
     for (int i = 0; i < int(sections.size()); ++i)
         nodeNamed<MenuShopButton>(this, sections[i].button)
@@ -107,6 +111,7 @@ bool MenuShop::init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position)
             Director::get().getRunningScene(), abovePanels, {});
     });
     fillList();
+    nodeNamed(this, sections[diamonds].button)->setVisible(sellsForMoney);
     showAdsState();
     Director::get().events().add(
         "EVENT_anyIap", [this](const CustomEvent&) { showAdsState(); }, this);
@@ -127,8 +132,18 @@ void MenuShop::fillList()
     list->setScrollBar(false);
     list->setPadding(gap);
     list->setItemsMargin(gap);
-    for (const Card& card : cards)
+    int count = 0;
+    for (const Card& card : cards) {
+        if (card.forMoney && !sellsForMoney)
+            continue;
+        for (int i = 0; i < int(sections.size()); ++i)
+            if (!firstCards[i] && std::string_view(card.name).starts_with(sections[i].firstCard))
+                firstCards[i] = count + 1;
         list->pushBackCustomItem(makeCard(card, this));
+        ++count;
+    }
+    for (int& first : firstCards)
+        first = std::max(0, first - 1);
     list->doLayout();
     list->addScrollListener([this](Ref*, int event) { lightSectionInSight(event); });
 }
@@ -136,7 +151,7 @@ void MenuShop::fillList()
 void MenuShop::scrollTo(int section, bool animated)
 {
     const bool toEnd = section == tickets;
-    const int card = toEnd ? int(std::size(cards)) - 1 : sections[section].firstCard;
+    const int card = toEnd ? list->getIndex(list->getItems().back()) : firstCards[section];
     const float margin = gap / list->getContentSize().width;
     const Vec2 side{toEnd ? 1 - margin : margin, 0}, corner{toEnd ? 1.0f : 0, 0};
     movedByButton = true;
@@ -162,7 +177,7 @@ void MenuShop::lightSectionInSight(int scrollEvent)
         return;
     const int card = list->getIndex(list->getCenterItem());
     int section = tickets;
-    while (section > coins && card < sections[section].firstCard)
+    while (section > coins && card < firstCards[section])
         --section;
     light(section);
 }

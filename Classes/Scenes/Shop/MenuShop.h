@@ -22,7 +22,7 @@ public:
     {
         return engine::make<MenuShop>(position);
     }
-    bool init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position);
+    bool init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position, bool sellsForMoney = true);
     void onEnter() override;
 
     void menuShopLayerShouldPopOutMoreDiamondsTips() override;
@@ -38,7 +38,41 @@ private:
     // He is short of it: here is more.
     void leadTo(int section, int textId);
 
+    bool sellsForMoney = true;
+    int firstCards[4] = {};
     engine::ListView* list = nullptr;
     bool movedByButton = false;
     Tips* tips = nullptr; // a child
+};
+
+// Hears that the player is short of something that this shop doesn't sell.
+class MainLayerUIRefreshProtocol {
+public:
+    virtual ~MainLayerUIRefreshProtocol() = default;
+    virtual void showMoreDiamondsTips() = 0;
+    virtual void showMoreCoinsTips() = 0;
+};
+
+// The same shop without what costs money or a video.
+class MenuShop_purePackage : public MenuShop {
+public:
+    static MenuShop_purePackage* create(MainLayerUIRefreshProtocol* menu)
+    {
+        auto* shop = engine::make<MenuShop_purePackage>(coins, false);
+        shop->menu = menu;
+        return shop;
+    }
+    void menuShopLayerShouldPopOutMoreDiamondsTips() override
+    {
+        if (menu)
+            menu->showMoreDiamondsTips();
+    }
+    void menuShopLayerShouldPopOutMoreCoinsTips() override
+    {
+        if (menu)
+            menu->showMoreCoinsTips();
+    }
+
+private:
+    MainLayerUIRefreshProtocol* menu = nullptr; // outlives it
 };

@@ -124,6 +124,8 @@ void SellPopUp::closeCallBack()
     stopAllActions();
     backKey.remove();
     report("close");
+    if (partnersEntry)
+        OstrelTaskUtils::checkConditionAndPopOutTips(*partnersEntry);
     removeFromParent();
     answer(std::exchange(onClosed, nullptr), bought);
 }
@@ -132,6 +134,7 @@ bool SellPopUpLimit::init()
 {
     if (!open("SellPopUps/SellPopUpLimit_new.csb", "starter_package3"))
         return false;
+    partnersEntry = EN_OSTREL_TASK_ENTRY_POINT::starterPackage;
     schedule("countdown", 1, [this](float) { update(); });
     update();
     return true;
@@ -185,6 +188,7 @@ bool ChampionPackageLayerV5::init()
 {
     if (!open("ChampionPackageLayerV5.csb", "championpackage"))
         return false;
+    partnersEntry = EN_OSTREL_TASK_ENTRY_POINT::championPackage;
     setText("oriPrice", Global::getPrice(worthOfChampionPack));
     setText("sellPrice", Global::getPrice(championPack));
     compensation = caculateDiamondsCnt();

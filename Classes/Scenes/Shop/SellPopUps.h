@@ -2,6 +2,9 @@
 
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
+#include "Classes/Goals/OstrelTaskUtils.h"
+
+#include <optional>
 
 // An offer of one product that fills the screen. It closes by itself when the product was bought,
 // and stays when the player turned back.
@@ -15,6 +18,9 @@ protected:
     virtual std::string getProduct() const = 0;
     virtual void purchaseSucceeded() {}
     void setText(const char* name, const std::string& words);
+
+    // Whose tip may come when the player closes the offer.
+    std::optional<EN_OSTREL_TASK_ENTRY_POINT> partnersEntry;
 
 private:
     void buyCallBack();

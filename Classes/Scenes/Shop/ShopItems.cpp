@@ -7,6 +7,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
@@ -131,10 +132,16 @@ void BuyCoinsShopItem::showFreeCoins()
     setText("TopPercentageText", getStringWithId(324));
     auto* button = nodeNamed<Button>(this, "getFreeCoinBtn");
     enableButtonScaleAct(button, 0.1f);
-    button->setEnabled(TaskCommonUtils::isUnlockedDailyTaskSystem());
-    button->addClickListener([](Ref*) {
+    const bool partners = OstrelTaskUtils::checkRestrictiveCondition_shouldShowEntryUI();
+    button->setEnabled(partners || TaskCommonUtils::isUnlockedDailyTaskSystem());
+    button->addClickListener([partners](Ref*) {
         SoundUtils::playSfx_buyButtonClicked();
-        DispatchMessageManager::dispatchMessage_MainLayer(DispatchMessageManager::openDailyTask);
+        if (partners)
+            OstrelTaskUtils::showOstrelTaskSystem_showTaskList(
+                EN_OSTREL_TASK_ENTRY_POINT::permanent);
+        else
+            DispatchMessageManager::dispatchMessage_MainLayer(
+                DispatchMessageManager::openDailyTask);
     });
 }
 

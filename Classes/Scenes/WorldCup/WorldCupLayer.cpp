@@ -41,6 +41,7 @@ constexpr Screen screens[] = {
     {WorldCupLayer::rewards, "rewardbg", "rewards", arena, true, false, false},
     {WorldCupLayer::levels, "Select_Level", "map", nullptr, true, true, true},
     {WorldCupLayer::round, "battle_Panle", "round", arena, true, true, false},
+    {WorldCupLayer::exchange, "exchange_Panle", nullptr, hall, true, true, false},
     {WorldCupLayer::cupOver, "clear_Panle", "cupOver", arena, false, true, false},
     {WorldCupLayer::teams, "Select_Team", nullptr, hall, true, false, false},
     {WorldCupLayer::congratulation, "Congratulate_Panle", nullptr, hall, false, false, false},
@@ -180,6 +181,9 @@ void WorldCupLayer::showLayer(CURTYPE type)
     case round:
         explain(getStringWithId(nextText));
         initReadyPanle();
+        break;
+    case exchange:
+        initExchangeLayer();
         break;
     case cupOver:
         initClearLayer();

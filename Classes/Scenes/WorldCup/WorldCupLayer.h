@@ -18,6 +18,7 @@ public:
         rewards = 1,
         levels = 2,
         round = 3,
+        exchange = 4,
         cupOver = 6,
         teams = 7,
         congratulation = 8,
@@ -74,6 +75,9 @@ private:
     void celebrate();
     void collectClicked();
     void initCongratulate();
+    // A draw of flags that grants nothing; no button leads there.
+    void initExchangeLayer();
+    void changeBanner(float wait, float passed);
     void ShareClicked(int place);
 
     engine::Ptr<engine::Timeline> timeline;

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Classes/Core/CsbNode.h"
+#include "Classes/Economy/ShopSystemTimer.h"
+
+// A button outside the shop that shows when its next free chest comes, and leads there.
+class TaskFreeVideoChestNode : public CsbNode_abstract, public ShopSystemTimerProtocol {
+public:
+    static TaskFreeVideoChestNode* create() { return engine::make<TaskFreeVideoChestNode>(); }
+    ~TaskFreeVideoChestNode() override;
+    void initAfterLoadFromCsb();
+
+    void shopSystemTimer_refresh() override;
+
+private:
+    int shown = -1; // the state
+};

@@ -220,6 +220,20 @@ void CommonUtils::registerClassWithName(const std::string& name, engine::NodeRea
     engine::registerNodeReader(name + "Reader", reader);
 }
 
+engine::Node* CommonUtils::registerClassWithNameAndCreateNodeFromCsb(
+    const std::string& name, engine::NodeReader* (*reader)(), const std::string& sceneFile)
+{
+    registerClassWithName(name, reader);
+    return engine::loadScene(sceneFile);
+}
+
+bool CommonUtils::isTouchedNode(const engine::Node* node, const engine::Touch& touch)
+{
+    const engine::Size size = node->getContentSize();
+    return engine::Rect{0, 0, size.width, size.height}.contains(
+        node->convertToNodeSpace(touch.location));
+}
+
 void CommonUtils::notifyMenuLayerChangedCoreData()
 {
     DispatchMessageManager::dispatchMessage_UserDataChangedCallback();

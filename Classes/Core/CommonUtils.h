@@ -9,6 +9,7 @@ class Equip;
 namespace engine {
 class Node;
 class NodeReader;
+struct Touch;
 class Value;
 } // namespace engine
 
@@ -60,6 +61,10 @@ public:
     static void makeNodeAutoResizeToItsParentWidthWithMargin(engine::Node* node, float margin);
     // Scene files may name the class from now on.
     static void registerClassWithName(const std::string& name, engine::NodeReader* (*reader)());
+    static engine::Node* registerClassWithNameAndCreateNodeFromCsb(const std::string& name,
+                                                                   engine::NodeReader* (*reader)(),
+                                                                   const std::string& sceneFile);
+    static bool isTouchedNode(const engine::Node* node, const engine::Touch& touch);
 
     // The main menu shows the player's record anew, or opens the panel where a task is done.
     static void notifyMenuLayerChangedCoreData();

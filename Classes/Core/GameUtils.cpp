@@ -1,5 +1,7 @@
 #include "Classes/Core/GameUtils.h"
 
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Settings.h"
 #include "Classes/Core/WStringUtils.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -240,4 +242,28 @@ bool GameUtils::calculatePointOnLine(Vec2 a, Vec2 b, Vec2 point, Vec2& foot)
         return false;
     foot = nearest;
     return calculatePointOnSegment(a, b, foot);
+}
+
+std::string GameUtils::encode(std::string text)
+{
+    const int mask = string2int(getSetting("textMask")),
+              offset = string2int(getSetting("textOffset"));
+    for (char& byte : text)
+        byte = char((byte ^ mask) + offset);
+    return text;
+}
+
+std::string GameUtils::decode(std::string text)
+{
+    const int mask = string2int(getSetting("textMask")),
+              offset = string2int(getSetting("textOffset"));
+    for (char& byte : text)
+        byte = char((byte - offset) ^ mask);
+    return text;
+}
+
+std::string GameUtils::getFontName()
+{
+    return MultiLanguageUtils::getCurrentLanguageType() == MyLanguageType::cn ? "fonts/Chinese.ttf"
+                                                                              : "fonts/English.ttf";
 }

@@ -66,6 +66,12 @@ public:
     static void AddColorGray(engine::Sprite* sprite);
     static void removeColorGray(engine::Sprite* sprite);
 
+    // Hides a text from a glance, no more. The two numbers are settings.
+    static std::string encode(std::string text);
+    static std::string decode(std::string text);
+
+    static std::string getFontName();
+
     // Saves what the player sees as "screenshot00.png" and so on, in the writable folder.
     static bool screenSnapshot();
 

@@ -2,17 +2,23 @@
 
 #include "Classes/Core/GameMode.h"
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 class CharacterData;
 class KeyBackControl;
 class TaskCenter;
 struct TournamentBracket;
+struct PlayerInfo;
 struct ChestRewardData;
 struct MatchTables;
 enum class EquipType;
+namespace engine {
+class CppSQLite3Query;
+}
 
 // What the whole game shares of the running session: the mode that is played, the player and his
 // opponent. Filled in stages by the start of the game; ends with the account, and the next use
@@ -66,6 +72,17 @@ public:
     static int getPriceInUSD(const std::string& sku);
     static void sendAjustPurchaseStartEvent(const std::string& sku);
 
+    // What earlier builds asked for; nothing calls these today. See Start/OlderBuilds.cpp.
+    // The advertiser learns of a purchase from the store.
+    static void sendAjustPurchaseSuccessEvent(const std::string&) {}
+    static void getPriceListener();
+    static void finishPurchase(const std::string& sku);
+    // An item for sale that the player lacks; -1: there is none.
+    static std::pair<EquipType, int> hasEquipToBuy();
+    static void uploadEquipID(int ID);
+    void startChristmasGame();
+    static void initPlayerInfo(PlayerInfo& entrant, const engine::CppSQLite3Query& row);
+
     // What a chest holds; the player gets it with the call. Count 0: there is no such item.
     ChestRewardData getEquipFromQuality(int quality);
     ChestRewardData getEquipFromId(EquipType kind, int ID);
@@ -93,6 +110,9 @@ private:
 
     bool m_isOffLine = false;
 };
+
+// The same day, not before eight in the morning.
+std::int64_t getFixedTime(std::int64_t seconds);
 
 // The main menu's music.
 extern std::string musicTrack;

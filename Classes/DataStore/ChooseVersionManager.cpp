@@ -16,6 +16,13 @@ constexpr int tutorialDone = 4;
 
 std::unique_ptr<InitDataStrategy_abstract> strategy;
 
+void passTutorialOfOldSave()
+{
+    const int version = GameDataManager::getInstance().getVersionCode();
+    if (version > 0 && version < firstVersionWithTutorial)
+        engine::preferences().setInt("tutorialProgress", tutorialDone);
+}
+
 } // namespace
 
 std::string ChooseVersionManager::getUserDefaultKeyForVersionCode(int version)
@@ -45,10 +52,16 @@ bool ChooseVersionManager::shouldUpdateLocalDatabase()
 
 void ChooseVersionManager::enterVersionCommon()
 {
-    const int version = GameDataManager::getInstance().getVersionCode();
-    if (version > 0 && version < firstVersionWithTutorial)
-        engine::preferences().setInt("tutorialProgress", tutorialDone);
+    passTutorialOfOldSave();
     CommonUtils::loadWelcomeScene_BetaVersion_async();
+}
+
+void ChooseVersionManager::enterVersion311()
+{
+    passTutorialOfOldSave();
+    CommonUtils::loadWelcomScene_betaVersionInit();
+    CommonUtils::subThreadFunc_handleDatabase();
+    CommonUtils::loadWelcomScene_loadScene(CommonUtils::EN_WELCOME_SCENE_VERSION::current);
 }
 
 InitDataStrategy_abstract& ChooseVersionManager::getInitDataStrategyModel()

@@ -15,6 +15,8 @@ public:
     static bool shouldUpdateLocalDatabase();
     // Once a login, when the game may be entered.
     static void enterVersionCommon();
+    // The same on the calling thread, which waits for the data.
+    static void enterVersion311();
 
     // Made at the first call, until destroyed.
     static InitDataStrategy_abstract& getInitDataStrategyModel();

@@ -1,9 +1,13 @@
 #include "Classes/Economy/StoreProducts.h"
 
+#include "Classes/Character/Equip.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Settings.h"
+#include "Classes/Core/SoundControl.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/Events.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +48,14 @@ const Product products[] = {
     {"p3_rkkd5528361.weekly05.699", "$6.99", 6.99f},
 };
 
-constexpr int currencySign = 229;
+std::string getCurrencySign()
+{
+    constexpr int text = 229;
+    std::string sign = getStringWithId(text);
+    if (const auto place = sign.find("%d"); place != std::string::npos)
+        sign.erase(place, 2);
+    return sign;
+}
 
 } // namespace
 
@@ -67,16 +78,76 @@ std::string storeProducts::getPrice(const std::string& sku)
     const auto found = std::ranges::find(items, sku, &Itemdata::id);
     if (found == items.end())
         return "";
-    std::string sign = getStringWithId(currencySign);
-    if (const auto place = sign.find("%d"); place != std::string::npos)
-        sign.erase(place, 2);
-    return sign + std::to_string(found->Price);
+    return getCurrencySign() + std::to_string(found->Price);
 }
 
 int storeProducts::getPriceInUSD(const std::string& sku)
 {
     const auto found = std::ranges::find(products, sku, &Product::sku);
     return found == std::end(products) ? 0 : int(std::ceil(found->dollars));
+}
+
+void storeProducts::askHostForPrices()
+{
+    constexpr std::size_t known = 17;
+    constexpr int euro = 317;
+    ADSdk& host = ADSdk::getInstance();
+    const std::string currency = host.getCurrencyCode(products[0].sku);
+    const std::pair<const char*, std::string> signs[] = {
+        {"EUR", getStringWithId(euro)}, {"HKD", "HK$"}, {"KRW", "KRW"}, {"JPY", getCurrencySign()},
+        {"CNY", getCurrencySign()},     {"IDR", "Rp"},  {"USD", "$"}};
+    const auto sign =
+        std::ranges::find(signs, currency, &std::pair<const char*, std::string>::first);
+    for (std::size_t i = 0; i < known; ++i)
+        engine::preferences().setString(products[i].sku,
+                                        (sign == std::end(signs) ? "" : sign->second) +
+                                            host.getPrice(products[i].sku));
+}
+
+std::string storeProducts::getPriceInRupiah(const std::string& dollars)
+{
+    constexpr std::pair<const char*, int> prices[] = {
+        {"0.99", 3999},  {"1.99", 7999},  {"2.99", 11999}, {"3.99", 15999},
+        {"4.99", 19999}, {"6.99", 27999}, {"9.99", 39999}, {"19.99", 79999}};
+    constexpr int highest = 199999;
+    for (const auto& [price, rupiah] : prices)
+        if (dollars == price)
+            return "Rp" + std::to_string(rupiah);
+    return "Rp" + std::to_string(highest);
+}
+
+void storeProducts::finishOldProduct(const std::string& sku)
+{
+    const auto tell = [] { engine::NotificationCentre::get().post("appStorePurchase"); };
+    GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    ADSdk& host = ADSdk::getInstance();
+    if (sku == "p3_rkkd5528361.coins16500.999") {
+        constexpr int coins = 16500;
+        host.m_pendingSku = sku;
+        SoundControl::sharedCenter().myPlayEffect("coin");
+        data.addCoin_network(coins, "iap", {});
+        host.setNoAd({});
+        tell();
+    } else if (sku == "p3_rkkd5528361.weekly01.199") {
+        constexpr int coins = 1000;
+        const ItemInfo socks = data.getItems(EquipType::Socks);
+        const auto champion = std::ranges::find_if(
+            socks.base, [](const auto& item) { return item.second.Name == "Champion"; });
+        if (champion == socks.base.end())
+            return;
+        Equip item;
+        item.init(EquipType::Socks, champion->first);
+        host.m_pendingSku = sku;
+        SoundControl::sharedCenter().myPlayEffect("coin");
+        if (!item.isUnlocked())
+            data.addCoin_network(coins, "iap", {});
+        engine::preferences().setInt("newItemType", int(EquipType::Socks));
+        engine::preferences().setString("newItemName", item.getName());
+        item.own_network([tell](bool success) {
+            if (success)
+                tell();
+        });
+    }
 }
 
 void storeProducts::sendPurchaseStart(const std::string& sku)

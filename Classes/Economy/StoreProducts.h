@@ -15,4 +15,11 @@ int getPriceInUSD(const std::string& sku);
 // The advertiser hears that a purchase began.
 void sendPurchaseStart(const std::string& sku);
 
+// Keeps the store's own prices on the device, with the sign of their currency.
+void askHostForPrices();
+// As the store of one country showed a price in dollars.
+std::string getPriceInRupiah(const std::string& dollars);
+// Gives what two products of earlier builds held.
+void finishOldProduct(const std::string& sku);
+
 } // namespace storeProducts

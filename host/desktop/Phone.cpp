@@ -145,6 +145,7 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
     phone->answer("isNetworkConnected", true);
     phone->answer("hasNetworkPermission", true);
     phone->answer("isPushOpen", true);
+    phone->answer("isLotteryEnalbe", true);
     phone->answer("getCountryCode", std::string("cn"));
     phone->answer("getAndroidPackageName", std::string("badminton"));
     const std::string id = deviceId(options.data);

@@ -13,7 +13,6 @@ namespace {
 
 std::unique_ptr<UserDefaultNetDataCenter> instance;
 
-
 // The preferences of the time before the server, with the values that were not worth storing.
 const std::vector<WPair>& valuesOfOldSaves()
 {
@@ -143,6 +142,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"NationalDay2019HasGetPoint", "00000"},
         {"NationalDay2019Point", 0},
         {"Chrismas2019Lottery", "0000"},
+        {"countOfGetRewardsFromHalloween2019Mail", 0},
         {"Chrismas2019LotteryFree", true},
         {"Chrismas2019LotteryDiamond", true},
         {"Chrismas2019LotteryCout", 0},

@@ -1,9 +1,64 @@
 #include "Classes/Scenes/Events/DatedEvents.h"
 
 #include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Events/Lottery.h"
+#include "Classes/Events/SpecialActivityManager_abstract.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Events/LotteryLayer.h"
+#include "Classes/Scenes/Events/SpecialActivity_Christmas2019DoubleGems.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Director.h"
+
+#include <utility>
 
 namespace {
+
+using Closed = std::function<void(bool goesOn)>;
+
+constexpr int noticeAbove = 200;
+
+void show(engine::Node* screen, int above)
+{
+    engine::Director::get().getRunningScene()->addChild(screen, above);
+}
+
+bool isChristmas()
+{
+    return Lottery::In().isActivityOn();
+}
+
+// Who wants to see the shop has heard enough.
+bool greetWithDoubleDiamonds(const Closed& closed)
+{
+    constexpr const char* shownKey = "CheckPopUpItem_Christmas2019";
+    if (engine::preferences().getBool(shownKey))
+        return false;
+    engine::preferences().setBool(shownKey, true);
+    show(
+        SpecialActivity_Christmas2019DoubleGems::create([closed](bool toShop) { closed(!toShop); }),
+        noticeAbove);
+    return true;
+}
+
+bool isWheelOn()
+{
+    return isChristmas() && ADSdk::getInstance().isLotteryEnalbe();
+}
+
+void showWheel(const Closed& closed)
+{
+    show(LotteryLayer::create([closed] { closed(true); }), 0);
+}
+
+bool greetWithWheel(const Closed& closed)
+{
+    static bool greeted = false;
+    if (!isWheelOn() || std::exchange(greeted, true))
+        return false;
+    showWheel(closed);
+    return true;
+}
 
 constexpr DatedEvent events[] = {
     // NOT_BUILT_YET: the anniversary's sign-in.
@@ -14,9 +69,27 @@ constexpr DatedEvent events[] = {
 
     // NOT_BUILT_YET: the season's summary.
 
-    // NOT_BUILT_YET: the season's letter, and its package where the main menu has it.
+    // A season's letter greets once an account. Its package shows where its file says.
+    {"SpecialActivityMail", nullptr, nullptr, SpecialActivityManager_abstract::shouldPopOutMail,
+     nullptr,
+     [](const Closed& closed) {
+         SpecialActivityManager_abstract::openSpecialActiviyMail([closed] { closed(true); });
+         return true;
+     },
+     nullptr},
+    {"SpecialActivityPackage", "ANM_Chest_Package.csb", "BottomButton",
+     [] {
+         return SpecialActivityManager_abstract::shouldShowSpecialActivityPackage_localLogic(
+             NameSpace_SpecialActivity::SpecialActiviyChest::mainMenu);
+     },
+     [] { SpecialActivityManager_abstract::showSpecialActivityPackage(nullptr, {}); }, nullptr,
+     nullptr},
 
-    // NOT_BUILT_YET: the double diamonds of Christmas, and its wheel.
+    // Christmas: its double diamonds greet once a day, its wheel once a run.
+    {"Christmas2019DoubleGems", nullptr, nullptr, isChristmas, nullptr, greetWithDoubleDiamonds,
+     nullptr},
+    {"Christmas2019Node", "ANM_Button_Wheel.csb", "wheelBtn", isWheelOn,
+     [] { showWheel([](bool) {}); }, greetWithWheel, [] { return int(Lottery::In().isFree()); }},
 
     // The season's map
     {"LevelActivityEntryIcon", "LevelActivityEntryIcon.csb", "MainButton",

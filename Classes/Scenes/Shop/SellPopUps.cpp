@@ -51,6 +51,22 @@ std::vector<Equip> championSuit()
 
 } // namespace
 
+void showPlayerIn(Node* place, const std::vector<Equip>& clothes)
+{
+    if (!Global::In().m_player)
+        return;
+    CharacterData player = *Global::In().m_player;
+    player.worn(EquipType::Skin).init(EquipType::Skin, outfit::none);
+    for (const Equip& part : clothes)
+        if (part.getSex() == 0 || part.getSex() == (player.isMale ? 1 : 2))
+            player.worn(part.getEquipType()) = part;
+    auto* figure = PlayerAnimate::create();
+    figure->addShadow();
+    place->addChild(figure);
+    player.setAnimate(figure->getSkeleton());
+    figure->displayAnimation(GameAnimationType::idle, true);
+}
+
 SellPopUp* SellPopUpManager::createSellPopUpLimitAndAddToParentWithLocalZorder(
     Node* parent, int z, const std::function<void(bool)>& closed)
 {
@@ -198,24 +214,13 @@ bool ChampionPackageLayerV5::init()
     return true;
 }
 
-// The player as he would look in it.
 void ChampionPackageLayerV5::showFigure()
 {
-    if (!Global::In().m_player)
-        return;
-    CharacterData champion = *Global::In().m_player;
-    champion.worn(EquipType::Skin).init(EquipType::Skin, outfit::none);
+    const int wearer = Global::In().isPlayerMale() ? 1 : 2;
     for (const Equip& part : championSuit())
-        if (part.getSex() == 0 || part.getSex() == (champion.isMale ? 1 : 2)) {
-            champion.worn(part.getEquipType()) = part;
-            if (part.getEquipType() == EquipType::Pants)
-                nodeNamed<Sprite>(getRootNode(), "part1")->setPicture(part.getPictureName());
-        }
-    auto* figure = PlayerAnimate::create();
-    figure->addShadow();
-    nodeNamed(getRootNode(), "playerNode")->addChild(figure);
-    champion.setAnimate(figure->getSkeleton());
-    figure->displayAnimation(GameAnimationType::idle, true);
+        if (part.getEquipType() == EquipType::Pants && part.getSex() == wearer)
+            nodeNamed<Sprite>(getRootNode(), "part1")->setPicture(part.getPictureName());
+    showPlayerIn(nodeNamed(getRootNode(), "playerNode"), championSuit());
 }
 
 bool ChampionPackageLayerV5::shouldShowChampionPackage_localLogic()

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "Classes/Character/Equip.h"
 #include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Goals/OstrelTaskUtils.h"
 
 #include <optional>
+#include <vector>
+
+// The player's figure as it would look in these clothes.
+void showPlayerIn(engine::Node* place, const std::vector<Equip>& clothes);
 
 // An offer of one product that fills the screen. It closes by itself when the product was bought,
 // and stays when the player turned back.

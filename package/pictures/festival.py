@@ -1,0 +1,86 @@
+"""What the festivals bring: the lucky wheel, and what hangs in the halls."""
+
+import math
+
+from _kit import *
+from _kit import title as words
+
+GOLD, PLUM, SKY = ("#ffe477", "#ff9a12"), ("#a85cff", "#5a23bf"), ("#46b4ff", "#1460c8")
+ONCE = (0, 1, 8, 9)  # fields whose prize can be won once
+
+
+def sector(index, outer, inner):
+    """Field `index` lies (index + 1) * 36 degrees to the right of straight up."""
+    a, b = (math.radians((index + 1) * 36 + turn) for turn in (-18, 18))
+    def point(angle, r):
+        return f"{r * math.sin(angle):.2f} {-r * math.cos(angle):.2f}"
+    return (f"M{point(a, inner)}L{point(a, outer)}A{outer} {outer} 0 0 1 {point(b, outer)}L{point(b, inner)}"
+            f"A{inner} {inner} 0 0 0 {point(a, inner)}Z")
+
+
+def wheel():
+    defs = blur("s", 5) + "".join(
+        f'<radialGradient id="{name}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="216"><stop offset=".3" stop-color="{top}"/>'
+        f'<stop offset="1" stop-color="{bottom}"/></radialGradient>' for name, (top, bottom) in (("g", GOLD), ("p", PLUM), ("b", SKY)))
+    defs += fade("rim", ["#ff7c64", "#b3162f"])
+    out = f'<circle cy="9" r="231" fill="{NAVY}" opacity=".5" filter="url(#s)"/>'
+    out += f'<circle r="231" fill="url(#rim)" stroke="{NAVY}" stroke-width="4"/>'
+    for i in range(10):
+        colour = "g" if i in ONCE else "pb"[i % 2]
+        out += f'<path d="{sector(i, 206, 40)}" fill="url(#{colour})" stroke="{NAVY}" stroke-width="3" stroke-linejoin="round"/>'
+    out += '<path d="M-150 -150A212 212 0 0 1 150 -150A260 260 0 0 0 -150 -150" fill="#fff" opacity=".16"/>'
+    out += '<circle r="206" fill="none" stroke="#fff" stroke-opacity=".35" stroke-width="3"/>'
+    return svg(480, 480, out, defs=defs, view=(-240, -240, 480, 480))
+
+
+def lamps():
+    """Ten lamps on the rim; the wheel has them twice, half a step apart."""
+    out = ""
+    for i in range(10):
+        a = math.radians(i * 36 + 9)
+        x, y = 218.5 * math.sin(a), -218.5 * math.cos(a)
+        out += (f'<circle cx="{x:.1f}" cy="{y:.1f}" r="13" fill="#ffd12e" opacity=".45" filter="url(#s)"/>'
+                f'<circle cx="{x:.1f}" cy="{y:.1f}" r="6.500" fill="#fff6c8" stroke="#b84f00" stroke-width="2"/>')
+    return svg(480, 480, out, defs=blur("s", 4), view=(-240, -240, 480, 480))
+
+
+def pointer():
+    """Stands upwards; it lights its field."""
+    defs = fade("f", ["#fff6b0", "#ff9a12"]) + blur("s", 3) + blur("l", 3)
+    beam = sector(9, 204, 42)
+    hand = rounded([(0, -132), (20, -84), (9, -88), (9, -30), (-9, -30), (-9, -88), (-20, -84)], 5)
+    return svg(480, 480, f'<path d="{beam}" fill="#fff" opacity=".42" filter="url(#l)"/><path d="{beam}" fill="none" stroke="#fff" stroke-width="6"/>'
+               f'<path d="{hand}" transform="translate(0 4)" fill="{NAVY}" opacity=".5" filter="url(#s)"/>'
+               f'<path d="{hand}" fill="url(#f)" stroke="{NAVY}" stroke-width="3.500" stroke-linejoin="round"/>', defs=defs, view=(-240, -240, 480, 480))
+
+
+def hub():
+    defs = fade("f", ["#ffe477", "#ff8f06"]) + blur("s", 3)
+    star = rounded(ring(0, 0, 20, 5, inner=9), 3)
+    return svg(120, 120, f'<circle cy="5" r="42" fill="{NAVY}" opacity=".5" filter="url(#s)"/><circle r="42" fill="url(#f)" stroke="{NAVY}" stroke-width="4"/>'
+               f'<circle r="37" fill="none" stroke="#fff3a8" stroke-width="3" opacity=".8"/><path d="{star}" fill="#fff" stroke="{NAVY}" stroke-width="3" stroke-linejoin="round"/>',
+               defs=defs, view=(-60, -60, 120, 120))
+
+
+def letter():
+    """An open envelope; its sheet has room for what it brings."""
+    defs = (blur("s", 5) + fade("back", ["#d9455c", "#8f1430"]) + fade("front", ["#ff7c6c", "#d3233f"]) + fade("side", ["#f05a5e", "#b81c3a"])
+            + fade("sheet", ["#ffffff", "#dbe8fb"]))
+    edge = f'stroke="{NAVY}" stroke-width="4" stroke-linejoin="round"'
+    out = f'<path d="M-210 -30H210V170H-210Z" transform="translate(0 8)" fill="{NAVY}" opacity=".5" filter="url(#s)"/>'
+    out += f'<path d="{rounded([(-210, -30), (0, -176), (210, -30), (210, 170), (-210, 170)], 14)}" fill="url(#back)" {edge}/>'
+    out += f'<path d="{rounded([(-178, -150), (178, -150), (178, 120), (-178, 120)], 12)}" fill="url(#sheet)" {edge}/>'
+    out += '<path d="M-150 -122H150M-150 12H150" stroke="#9ec2ec" stroke-width="4" stroke-dasharray="2 12" stroke-linecap="round"/>'
+    out += f'<path d="{rounded([(-210, -26), (0, 92), (-210, 170)], 10)}" fill="url(#side)" {edge}/>'
+    out += f'<path d="{rounded([(210, -26), (0, 92), (210, 170)], 10)}" fill="url(#side)" {edge}/>'
+    out += f'<path d="{rounded([(-210, 170), (0, 46), (210, 170)], 16)}" fill="url(#front)" {edge}/>'
+    return svg(460, 400, out, defs=defs, view=(-230, -200, 460, 400))
+
+
+def pictures():
+    yield "Festival/Letter.png", letter()
+    yield "Festival/Wheel.png", wheel()
+    yield "Festival/WheelLamps.png", lamps()
+    yield "Festival/WheelPointer.png", pointer()
+    yield "Festival/WheelHub.png", hub()
+    yield "Festival/Twice.png", svg(130, 90, words("x2", 64, 65, 66, ("#fff6b0", "#ff9a12"), 7))

@@ -3,6 +3,8 @@
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Events/AnniversaryDataManager.h"
+#include "Classes/Events/AnniversaryUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
 #include "Classes/Goals/TaskProgressTipsManager.h"
@@ -24,6 +26,9 @@ bool enteredScreen = false;
 
 void report(const TaskCommonUtils::Report& report)
 {
+    // Its tasks open before the daily ones.
+    if (AnniversaryUtils::getProgressStateOfAnniversary() == AnniversaryUtils::running)
+        AnniversaryDataManager::getInstance().report(report);
     TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance();
     if (!tasks)
         return;
@@ -66,6 +71,7 @@ void TaskCommonUtils::resetWhenSwitchAccount()
     TaskVideoDataManager::destroyInstance();
     TaskOnceDataManager::destroyInstance();
     TaskNormalDataManager::destroyInstance();
+    AnniversaryDataManager::destroyInstance();
 }
 
 void TaskCommonUtils::updateNormalDailyTaskProgress_watchVideoCompleted()

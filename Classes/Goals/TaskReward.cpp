@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Events/AnniversaryUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
@@ -65,7 +66,7 @@ void pay(const TaskInfoModel& task, const std::function<void(bool, bool)>& done)
     case TaskInfoModel::tickets:
         data.addTicket_network(task.RewardCount, reason, done);
         break;
-    default: // NOT_BUILT_YET: the anniversary's balls.
+    default: // balls are the anniversary's, whose tasks are paid on the phone
         done(false, false);
     }
 }
@@ -147,6 +148,14 @@ void settleTasks()
         return;
     int kind = 0, index = 0, ID = 0;
     receipt >> kind >> index >> ID;
+    if (what == "draw" || what == "summary") {
+        if (what == "draw")
+            AnniversaryUtils::settleDraw(kind, index);
+        else
+            AnniversaryUtils::settleSummary();
+        TaskReceipt::settle(true);
+        return;
+    }
     const UserTaskInfoModel* task = findTask(TaskKind(kind), index);
     const bool same = task && task->MyTaskInfoModel.ID == ID;
     if (what == "reward" && same && task->isRewardReady())

@@ -16,6 +16,7 @@
 #include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
+#include "Classes/Goals/TaskReward.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Goals/TutorialSystem.h"
@@ -235,7 +236,9 @@ void WelcomeLayer_async::commonCallbackFunc()
         GameUtils::copyFile("gameData.json");
     Global::In().preHandelGameCoinfig();
     Global::In().initPlayerData();
-    TaskNormalDataManager::getInstance();
+    // A payment may wait to be noted by a player who is too young for daily tasks.
+    if (!TaskNormalDataManager::getInstance())
+        settleTasks();
 }
 
 // A ranked match that was left by ending the game is lost: its price was noted before it began.

@@ -1,9 +1,12 @@
 """What the festivals bring: the lucky wheel, and what hangs in the halls."""
 
 import math
+import random
 
+import arenas
 from _kit import *
 from _kit import title as words
+from backgrounds import line_up
 
 GOLD, PLUM, SKY = ("#ffe477", "#ff9a12"), ("#a85cff", "#5a23bf"), ("#46b4ff", "#1460c8")
 ONCE = (0, 1, 8, 9)  # fields whose prize can be won once
@@ -77,7 +80,52 @@ def letter():
     return svg(460, 400, out, defs=defs, view=(-230, -200, 460, 400))
 
 
+def lantern():
+    defs = blur("s", 3) + fade("f", ["#8f1020", "#ff6a4a", "#8f1020"], 0) + fade("g", ["#ffe477", "#ff9a12"])
+    edge = f'stroke="{NAVY}" stroke-width="3" stroke-linejoin="round"'
+    out = f'<path d="M0 -66V-46" stroke="{NAVY}" stroke-width="4"/><ellipse cy="6" rx="42" ry="34" fill="{NAVY}" opacity=".45" filter="url(#s)"/>'
+    out += f'<ellipse rx="42" ry="34" fill="url(#f)" {edge}/>'
+    for rx in (26, 9):
+        out += f'<ellipse rx="{rx}" ry="33" fill="none" stroke="#ffc84a" stroke-width="2" opacity=".8"/>'
+    out += f'<rect x="-20" y="-42" width="40" height="12" rx="4" fill="url(#g)" {edge}/><rect x="-20" y="30" width="40" height="12" rx="4" fill="url(#g)" {edge}/>'
+    for x in (-9, 0, 9):
+        out += f'<path d="M{x} 42V66" stroke="#ffb01e" stroke-width="4" stroke-linecap="round"/>'
+    return svg(110, 150, out, defs=defs, view=(-55, -72, 110, 150))
+
+
+def twigs(width, seed):
+    """Fir and lights that hang from an upper edge."""
+    r, out = random.Random(seed), ""
+    def sag(x):
+        t = 2 * x / width
+        return 26 - 22 * t * t
+    lights = ""
+    steps = int(width / 9)
+    for i in range(steps + 1):
+        x = -width / 2 + width * i / steps
+        y = sag(x)
+        for _ in range(3):
+            a, long = r.uniform(-2.7, -.4) + (3.14 if r.random() < .6 else 0), r.uniform(13, 22)
+            green = r.choice(("#0f6b34", "#17913f", "#2fb552"))
+            out += (f'<path d="M{x:.1f} {y:.1f}l{long * math.cos(a):.1f} {long * math.sin(a):.1f}" stroke="{green}" '
+                    'stroke-width="4" stroke-linecap="round"/>')
+        if i % 5 == 2:
+            colour = ("#ffd12e", "#ff5a4e", "#29c7ff")[i // 5 % 3]
+            lights += (f'<circle cx="{x:.1f}" cy="{y + 12:.1f}" r="13" fill="{colour}" opacity=".4" filter="url(#l)"/>'
+                       f'<circle cx="{x:.1f}" cy="{y + 12:.1f}" r="6" fill="{colour}" stroke="{NAVY}" stroke-width="2"/>')
+    high = 84
+    return svg(width + 40, high, f'<g filter="url(#s)" opacity=".5" transform="translate(0 5)">{out}</g>{out}{lights}',
+               defs=blur("s", 2.5) + blur("l", 4), view=(-width / 2 - 20, -22, width + 40, high))
+
+
 def pictures():
+    yield "Festival/FirPlate.png", twigs(270, 3)
+    yield "Festival/FirButton.png", twigs(380, 5)
+    moon = dict(arenas.HALLS["9"], rows=2, wall=("#0c1e4a", "#35589c"), lamp="#ffe9a8", seat="#1c3468")
+    ghosts = dict(arenas.HALLS["9"], rows=2, wall=("#2a0f46", "#a8481c"), lamp="#ffb04a", seat="#4a2468")
+    yield "Background-Arena-6.png", line_up("9", moon)
+    yield "Background-Arena-7.png", line_up("9", ghosts)
+    yield "Festival/Lantern.png", lantern()
     yield "Festival/Letter.png", letter()
     yield "Festival/Wheel.png", wheel()
     yield "Festival/WheelLamps.png", lamps()

@@ -1,10 +1,18 @@
 #include "Classes/Scenes/Events/DatedEvents.h"
 
+#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Events/AnniversaryActivity.h"
+#include "Classes/Events/AnniversaryDataManager.h"
+#include "Classes/Events/AnniversaryUtils.h"
 #include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Events/Lottery.h"
+#include "Classes/Events/NationalDay2019.h"
 #include "Classes/Events/SpecialActivityManager_abstract.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Events/AnniversaryLayer.h"
+#include "Classes/Scenes/Events/AnniversaryMainLayer.h"
 #include "Classes/Scenes/Events/LotteryLayer.h"
+#include "Classes/Scenes/Events/NationalDayLayer.h"
 #include "Classes/Scenes/Events/SpecialActivity_Christmas2019DoubleGems.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "engine/files/Preferences.h"
@@ -16,7 +24,31 @@ namespace {
 
 using Closed = std::function<void(bool goesOn)>;
 
-constexpr int noticeAbove = 200;
+constexpr int noticeAbove = 200, popUpAbove = 150;
+constexpr int firstLevel = 4;
+
+bool isFarEnough()
+{
+    return GameDataBaseManager::getInstance().getUserLevel() >= firstLevel;
+}
+
+bool isSignInOn()
+{
+    return isFarEnough() && AnniversaryActivity::isOpen();
+}
+
+bool areTasksOn()
+{
+    return isFarEnough() &&
+           AnniversaryUtils::getProgressStateOfAnniversary() == AnniversaryUtils::running;
+}
+
+bool isSummaryDue()
+{
+    return isFarEnough() && !AnniversaryUtils::getHasReceivedAnniversarySummaryRewards() &&
+           AnniversaryUtils::getProgressStateOfAnniversary() == AnniversaryUtils::over &&
+           AnniversaryDataManager::getInstance().getFinishedCountOfAnniversaryTasks() > 0;
+}
 
 void show(engine::Node* screen, int above)
 {
@@ -61,12 +93,44 @@ bool greetWithWheel(const Closed& closed)
 }
 
 constexpr DatedEvent events[] = {
-    // NOT_BUILT_YET: the anniversary's sign-in.
-
-    // NOT_BUILT_YET: the anniversary's tasks, and their summary.
-
-    // NOT_BUILT_YET: National Day.
-
+    {"Anniversary2019", "ANM_Button_Anniversary.csb", "signInButton", isSignInOn,
+     [] { show(AnniversaryLayer::create(), popUpAbove); },
+     [](const Closed& closed) {
+         if (engine::preferences().getBool("Anniversary2019PopUped"))
+             return false;
+         show(AnniversaryLayer::create([closed] { closed(true); }), popUpAbove);
+         return true;
+     },
+     [] { return int(!AnniversaryActivity::isSigned(AnniversaryActivity::getToday())); }},
+    {"AnniversaryIconNode", "AnniversaryIcon.csb", "AnniversaryButton", areTasksOn,
+     [] { show(AnniversaryMainLayer::create(), popUpAbove); },
+     [](const Closed& closed) {
+         if (AnniversaryUtils::getTodayHasForcedPopedAnniversaryMainLayer())
+             return false;
+         AnniversaryUtils::setTodayHasForcedPopedAnniversaryMainLayer(true);
+         show(AnniversaryMainLayer::create([closed] { closed(true); }), popUpAbove);
+         return true;
+     },
+     [] {
+         return AnniversaryDataManager::getInstance()
+             .getCountOfNormalTask_FullProgressYetNotGetRewards();
+     }},
+    {"AnniversarySummary", nullptr, nullptr, isSummaryDue, nullptr,
+     [](const Closed& closed) {
+         show(AnniversarySummaryLayer::create([closed] { closed(true); }), popUpAbove);
+         return true;
+     },
+     nullptr},
+    {"NationalDay2019", "ANM_Button_NationalDay.csb", "NationalDayButton",
+     [] { return NationalDay2019::In().isActivityOn(); },
+     [] { show(NationalDayLayer::create(), popUpAbove); },
+     [](const Closed& closed) {
+         if (engine::preferences().getBool("national2019PopUped"))
+             return false;
+         show(NationalDayLayer::create([closed] { closed(true); }), popUpAbove);
+         return true;
+     },
+     [] { return int(NationalDay2019::In().hasNotGetPointOrChest()); }},
     // NOT_BUILT_YET: the season's summary.
 
     // A season's letter greets once an account. Its package shows where its file says.

@@ -9,6 +9,7 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
+#include "Classes/Events/ActivitiesManager.h"
 #include "Classes/Goals/MenuDailyTaskLayer.h"
 #include "Classes/Goals/MenuTrophy.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
@@ -108,6 +109,7 @@ void MainLayer5::bindUI()
     bindColumns();
     bindTopBar();
     ProtocolUserTreasureUI_showNode(stamina);
+    ActivitiesManager::decorate(root);
 }
 
 void MainLayer5::bindPlaying()

@@ -6,6 +6,7 @@
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
+#include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/CaculateTools.h"
@@ -93,6 +94,7 @@ void keepEnd(int played, int placing)
     CaculateTools::tournamentEvent(played);
     TaskCommonUtils::updateNormalDailyTaskProgress_summaryOfOneGameJourney(GameMode::tournament,
                                                                            placing);
+    NationalDay2019::In().updateActivityTask(NationalDay2019TaskType::tournamentPlayed, 1);
     if (placing == 1)
         Global::sendBothEvent("tournamentchampion5_" + std::to_string(onServer(difficultyKey) + 1));
     else if (played > 0)

@@ -1,0 +1,57 @@
+#include "Classes/Events/ActivitiesManager.h"
+
+#include "Classes/Core/Nodes.h"
+#include "Classes/Events/EventDates.h"
+#include "engine/render/Sprite.h"
+
+using namespace engine;
+
+namespace {
+
+const ActivitiesBase newYear = {.mainMenuBackground = "", .matchBackground = "new-year-Arena.png"};
+const ActivitiesBase christmas = {};
+const ActivitiesBase halloween = {.mainMenuBackground = "Background-Arena-7.png",
+                                  .matchBackground = "Halloween-scene.jpg",
+                                  .matchAnimation = "Halloween/Halloween.csb",
+                                  .specialKind = EquipType::Skin,
+                                  .specialItem = 18};
+const ActivitiesBase moonFestival = {.mainMenuBackground = "Background-Arena-6.png",
+                                     .matchBackground = "Mid-Autumn-Festival.png",
+                                     .matchAnimation = "",
+                                     .specialKind = EquipType::Head,
+                                     .specialItem = 11};
+
+void hang(Node* menu, const char* name, const char* picture, Vec2 place)
+{
+    Sprite* twigs = Sprite::create(picture);
+    twigs->setPosition(place);
+    nodeNamed(menu, name)->addChild(twigs, 5);
+}
+
+} // namespace
+
+const ActivitiesBase& ActivitiesManager::getCurrent()
+{
+    return isToday(Festival::christmas)      ? christmas
+           : isToday(Festival::halloween)    ? halloween
+           : isToday(Festival::moonFestival) ? moonFestival
+                                             : newYear;
+}
+
+void ActivitiesManager::decorate(Node* menu)
+{
+    const ActivitiesBase& set = getCurrent();
+    if (!set.mainMenuBackground.empty()) {
+        // The middle of the window, from where the player stands.
+        constexpr float middle = 124;
+        Node* hall = nodeNamed(menu, "hall");
+        hall->removeAllChildren();
+        Sprite* background = Sprite::create(set.mainMenuBackground);
+        background->setPosition(0, middle);
+        hall->addChild(background);
+    }
+    if (&set == &christmas) {
+        hang(menu, "UserProfileNode", "Festival/FirPlate.png", {150, 76});
+        hang(menu, "matchBtn", "Festival/FirButton.png", {210, 142});
+    }
+}

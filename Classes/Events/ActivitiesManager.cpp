@@ -21,10 +21,12 @@ const ActivitiesBase moonFestival = {.mainMenuBackground = "Background-Arena-6.p
                                      .specialKind = EquipType::Head,
                                      .specialItem = 11};
 
-void hang(Node* menu, const char* name, const char* picture, Vec2 place)
+// Lower where words stand right below the edge.
+void hang(Node* menu, const char* name, const char* picture, Vec2 place, float length = 1)
 {
     Sprite* twigs = Sprite::create(picture);
     twigs->setPosition(place);
+    twigs->setScale(1, length);
     nodeNamed(menu, name)->addChild(twigs, 5);
 }
 
@@ -51,7 +53,7 @@ void ActivitiesManager::decorate(Node* menu)
         hall->addChild(background);
     }
     if (&set == &christmas) {
-        hang(menu, "UserProfileNode", "Festival/FirPlate.png", {150, 76});
+        hang(menu, "UserProfileNode", "Festival/FirPlate.png", {150, 80}, 0.6f);
         hang(menu, "matchBtn", "Festival/FirButton.png", {210, 142});
     }
 }

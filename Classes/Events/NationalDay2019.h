@@ -1,6 +1,7 @@
 #pragma once
 
 enum class NationalDay2019TaskType {
+    versusPlayed = 1,
     rankedPlayed = 2,
     rankedWon = 3,
     worldCupPlayed = 4,

@@ -19,6 +19,7 @@
 #include "Classes/Scenes/Shop/BuyChestShopItem.h"
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
+#include "Classes/Versus/Lobby/NetVersusLocalModeRoomItem.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ const Row classes[] = {
     // The screens that show these register them.
     {"TalentCell", nullptr},
     {"TalentDoubleCell", nullptr},
-    {"NetVersusLocalModeRoomItem", nullptr},
+    {"NetVersusLocalModeRoomItem", ReaderOf<NetVersusLocalModeRoomItem>::getInstance},
 };
 
 } // namespace

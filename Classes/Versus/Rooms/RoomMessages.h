@@ -45,4 +45,6 @@ struct RoomNetModel_SimpleProcedureJoinRoom {
 struct NetMessageOfPlayer {
     std::string name;
     int bet = 0, ranks = 0, version = 0, uniqueUserId = 0;
+
+    bool operator==(const NetMessageOfPlayer&) const = default;
 };

@@ -202,7 +202,7 @@ TEST(NetVersusSimulation, PlaysTheSameMatchesWithEveryCompiler)
         }
     }
     EXPECT_GT(matches, 500);
-    EXPECT_EQ(all.get(), 0u);
+    EXPECT_EQ(all.get(), 1179633771082759892u);
 }
 
 } // namespace

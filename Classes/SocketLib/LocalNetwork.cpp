@@ -21,7 +21,15 @@ struct Probe {
     Probe& operator=(const Probe&) = delete;
 };
 
-LocalNetwork askSystem()
+std::function<LocalNetwork()>& source()
+{
+    static std::function<LocalNetwork()> source = LocalNetwork::askSystem;
+    return source;
+}
+
+} // namespace
+
+LocalNetwork LocalNetwork::askSystem()
 {
     LocalNetwork network;
     const Probe probe;
@@ -37,14 +45,6 @@ LocalNetwork askSystem()
                 {entries[i].ifr_name, SocketAddress(entries[i].ifr_addr).getIpString()});
     return network;
 }
-
-std::function<LocalNetwork()>& source()
-{
-    static std::function<LocalNetwork()> source = askSystem;
-    return source;
-}
-
-} // namespace
 
 LocalNetwork LocalNetwork::get()
 {

@@ -18,6 +18,7 @@ struct LocalNetwork {
     bool staysHome = false;
 
     static LocalNetwork get();
+    static LocalNetwork askSystem();
     static void setSource(std::function<LocalNetwork()> source);
 
     // The own address on the way to a far one, to which nothing is sent; "" without a way.

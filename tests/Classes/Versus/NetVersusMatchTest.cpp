@@ -8,6 +8,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
 #include "engine/net/OnTheWay.h"
+#include "tests/Classes/Versus/Loopback.h"
 #include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +16,8 @@
 
 namespace {
 
-const SocketAddress leftPhone("127.0.0.2", matchPort), rightPhone("127.0.0.3", matchPort);
+const SocketAddress leftPhone(phoneAddress(2).c_str(), matchPort),
+    rightPhone(phoneAddress(3).c_str(), matchPort);
 
 bool waitUntil(const std::function<bool()>& done, int milliseconds = 5000)
 {
@@ -62,7 +64,7 @@ TEST_F(NetVersusMatchTest, TwoPhonesWriteTheSameMatch)
 
         // A stranger can neither press keys nor stop the match.
         const auto stranger = SocketUtil::CreateUDPSocket();
-        stranger->Bind({"127.0.0.4", matchPort});
+        stranger->Bind({phoneAddress(4).c_str(), matchPort});
         const Bytes forged = MatchDatagram::write({{20, {}}, {21, {{0, 0, 0, 0, 1}}}});
         for (int i = 0; i < 50; ++i) {
             stranger->SendTo(forged.data(), forged.size(), leftPhone);

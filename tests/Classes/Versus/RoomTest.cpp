@@ -6,6 +6,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/net/OnTheWay.h"
 #include "engine/scene/Director.h"
+#include "tests/Classes/Versus/Loopback.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -49,12 +50,18 @@ struct Rooms : testing::Test {
         {
             LocalNetwork::setSource([ip = ip, interface] {
                 return LocalNetwork{
-                    {{"rmnet0", "127.0.0.99"}, {interface, ip}}, "255.255.255.255", true, true};
+                    {{"rmnet0", "10.0.0.9"}, {interface, ip}}, "255.255.255.255", true, true};
             });
             keeper->onRooms = [this](const auto& list) { rooms = list; };
             keeper->onJoined = [this](const auto& both) { joined.push_back(both); };
             keeper->onRoomLost = [this] { ++lost; };
             return *keeper;
+        }
+        // Tests that run beside this one announce rooms, too.
+        const NetMessageOfPlayer* find(const Phone& host) const
+        {
+            const auto found = std::ranges::find(rooms, host.ip, &RoomKeeper::Room::address);
+            return found == rooms.end() ? nullptr : &found->host;
         }
         auto note()
         {
@@ -72,13 +79,14 @@ struct Rooms : testing::Test {
 
     void open(int bet = 500)
     {
+        host.answers.clear();
         host.hand().host(player("Host"), bet, host.note());
         ASSERT_TRUE(waitUntil([&] { return !host.answers.empty(); }));
         ASSERT_EQ(host.answers.back(), How::good);
     }
     RoomKeeper::Room room() const { return {{.name = "Host", .bet = 500}, host.ip}; }
 
-    Phone host{"127.0.0.2"}, guest{"127.0.0.3"}, other{"127.0.0.4"};
+    Phone host{phoneAddress(2)}, guest{phoneAddress(3)}, other{phoneAddress(4)};
 };
 
 } // namespace
@@ -88,11 +96,10 @@ TEST_F(Rooms, AGuestFindsARoomAndBothHoldTheSameSeats)
     guest.hand().search();
     host.hand().search();
     open(200);
-    ASSERT_TRUE(waitUntil([&] { return !guest.rooms.empty(); }));
-    EXPECT_EQ(guest.rooms[0].host, (NetMessageOfPlayer{"Host", 200, 0, versusVersion, 7}));
-    EXPECT_EQ(guest.rooms[0].address, host.ip);
-    guest.hand().join(guest.rooms[0], player("Guest"), guest.note());
-    guest.hand().join(guest.rooms[0], player("Twice"), guest.note());
+    ASSERT_TRUE(waitUntil([&] { return guest.find(host); }));
+    EXPECT_EQ(*guest.find(host), (NetMessageOfPlayer{"Host", 200, 0, versusVersion, 7}));
+    guest.hand().join({*guest.find(host), host.ip}, player("Guest"), guest.note());
+    guest.hand().join({*guest.find(host), host.ip}, player("Twice"), guest.note());
     ASSERT_TRUE(waitUntil([&] { return !guest.joined.empty() && !host.joined.empty(); }));
     EXPECT_EQ(guest.answers, std::vector{How::good});
     for (const Phone* phone : {&host, &guest}) {
@@ -106,24 +113,23 @@ TEST_F(Rooms, AGuestFindsARoomAndBothHoldTheSameSeats)
         EXPECT_EQ(both.ownerSeat.ip, host.ip);
         EXPECT_EQ(both.guestSeat.ip, guest.ip);
     }
-    EXPECT_TRUE(host.rooms.empty()) << "nobody sees his own room";
+    EXPECT_FALSE(host.find(host)) << "nobody sees his own room";
 }
 
 TEST_F(Rooms, ACancelledRoomLeavesTheListsAndOpensAgainWithAnotherBet)
 {
     guest.hand().search();
     open();
-    ASSERT_TRUE(waitUntil([&] { return guest.rooms.size() == 1; }));
+    ASSERT_TRUE(waitUntil([&] { return guest.find(host); }));
     bool closed = false;
     EXPECT_TRUE(host.hand().cancel([&] { closed = true; }));
     host.hand().host(player("Host"), 900, host.note()); // at once
     ASSERT_TRUE(waitUntil([&] { return host.answers.size() == 2; }, 300));
     EXPECT_TRUE(closed);
     EXPECT_EQ(host.answers[1], How::good);
-    ASSERT_TRUE(
-        waitUntil([&] { return guest.rooms.size() == 1 && guest.rooms[0].host.bet == 900; }));
+    ASSERT_TRUE(waitUntil([&] { return guest.find(host) && guest.find(host)->bet == 900; }));
     EXPECT_TRUE(host.hand().cancel({}));
-    EXPECT_TRUE(waitUntil([&] { return guest.rooms.empty(); }));
+    EXPECT_TRUE(waitUntil([&] { return !guest.find(host); }));
 }
 
 TEST_F(Rooms, TheSecondGuestIsToldThatTheRoomIsFull)
@@ -147,7 +153,6 @@ TEST_F(Rooms, TheSecondGuestIsToldThatTheRoomIsFull)
 TEST_F(Rooms, BothPlayOrNeitherDoesWhenCancelMeetsJoin)
 {
     for (int i = 0; i < 60; ++i) {
-        host.answers.clear();
         guest.answers.clear();
         host.joined.clear();
         guest.joined.clear();
@@ -178,17 +183,15 @@ TEST_F(Rooms, ARoomMovesWithItsNetworkAndIsLostWithIt)
 {
     open();
     const auto pass = [] { engine::Director::get().scheduler().tick(2.1f); };
-    host.ip = "127.0.0.5";
+    host.ip = phoneAddress(5);
     host.hand("p2p0");
     pass();
-    guest.hand();
-    host.hand("p2p0");
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    for (int i = 0; i < 5; ++i)
-        engine::mainThread().runWaiting();
+    ASSERT_TRUE(waitUntil([&] {
+        return SocketUtil::CreateTCPSocket()->Connect({host.ip.c_str(), roomPort}, 100) == 0;
+    }));
     guest.hand().join(room(), player("Guest"), guest.note());
     ASSERT_TRUE(waitUntil([&] { return !host.joined.empty(); }));
-    EXPECT_EQ(host.joined[0].both.ownerSeat.ip, "127.0.0.5");
+    EXPECT_EQ(host.joined[0].both.ownerSeat.ip, phoneAddress(5));
 
     open();
     host.hand("rmnet1");

@@ -87,7 +87,7 @@ bool readLines(VersusRules& rules)
 std::shared_ptr<const VersusRules> loadVersusRules()
 {
     auto rules = std::make_shared<VersusRules>();
-    for (const auto& [read, file] : {std::pair(readAreas, database), {readLines, flightTable}})
+    for (const auto& [read, file] : {std::pair(&readAreas, database), {&readLines, flightTable}})
         if (!read(*rules)) {
             engine::log("versus: %s is missing or incomplete", file.c_str());
             return nullptr;

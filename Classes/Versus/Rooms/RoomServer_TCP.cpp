@@ -119,11 +119,12 @@ bool RoomServer_TCP::seat(Guest& guest, const BadmintonRoomClientInfo& player)
         if (isClosed || guest.socket->isClosedByPeer())
             return false;
         if (isFull) {
-            BadmintonRoomClientInfo refused;
-            refused.uniqueUserId = player.uniqueUserId;
-            refused.ranks = player.ranks;
-            refused.name = player.name;
-            tell({Answer::full, {}, {refused, guest.ip}});
+            answer.result = Answer::full;
+            answer.guestSeat.ip = guest.ip;
+            answer.guestSeat.player.uniqueUserId = player.uniqueUserId;
+            answer.guestSeat.player.ranks = player.ranks;
+            answer.guestSeat.player.name = player.name;
+            tell(answer);
             return false;
         }
         answer = {Answer::start, owner, {player, guest.ip}};

@@ -91,6 +91,11 @@ void NetVersusGameUI::changeDirectionOfUIAndConsole()
         Node* panel = nodeNamed(getRootNode(), name);
         panel->setPosition(onRight ? m_screenSize.width : 0, m_screenSize.height);
         panel->setScaleX(onRight ? -1 : 1);
+        // The picture for the right is drawn the way it is seen.
+        auto* ground = nodeNamed<ImageView>(panel, "enduranceBg");
+        ground->loadTexture(onRight ? "GameUI/Bars-Right.png" : "GameUI/Bars-Left.png");
+        ground->setAnchorPoint({onRight ? 1.0f : 0.0f, 0.5f});
+        ground->setScaleX(onRight ? -1 : 1);
     };
     place("leftPanel", isFlipped);
     place("rightPanel", !isFlipped);
@@ -240,8 +245,7 @@ void NetVersusGameUI::pointWon(const CourtEvent& event)
     const bool onLeft = (event.side == Side::left) != isFlipped;
     auto* stripe = nodeNamed<ImageView>(board, "pointStripe");
     auto* words = nodeNamed<Text>(board, "pointTxt");
-    stripe->loadTexture(event.side == Side::left ? "GameUI/Ribbon-Blue.png"
-                                                 : "GameUI/Ribbon-Red.png");
+    stripe->loadTexture(onLeft ? "GameUI/Ribbon-Blue.png" : "GameUI/Ribbon-Red.png");
     for (Node* part : {static_cast<Node*>(stripe), static_cast<Node*>(words)})
         part->setPositionX(onLeft ? 256 : 892);
     setTextWithLanguage(words, event.value == matchWon ? matchWonText

@@ -50,8 +50,9 @@ void MatchEnd::gameOverLocalNet()
     if (result.aborted) {
         // Nobody has won, and nothing is settled.
         if (background) {
-            for (const char* winners : {"ScoreTxt", "shine"})
-                nodeNamed(background, winners)->setVisible(false);
+            // Their own animation shows them.
+            for (const char* winners : {"scoreBoard", "ScoreTxt", "shine"})
+                nodeNamed(background, winners)->setOpacity(0);
             nodeNamed<ImageView>(background, "resultRibbon")
                 ->loadTexture("GameUI/Ribbon-Night.png");
             setTextWithLanguage(nodeNamed<Text>(background, "resultText"), brokenOffText);

@@ -96,7 +96,7 @@ void CourtView::show(const NetVersusMatch::News& news)
         showPlayer(side, news);
     showShuttle(news);
     for (const CourtEvent& event : news.events)
-        happened(event);
+        happened(event, news.court);
 }
 
 void CourtView::showPlayer(Side side, const NetVersusMatch::News& news)
@@ -142,7 +142,7 @@ void CourtView::showShuttle(const NetVersusMatch::News& news)
         news.court.shuttleShown);
 }
 
-void CourtView::happened(const CourtEvent& event)
+void CourtView::happened(const CourtEvent& event, const CourtState& now)
 {
     const bool isMine = event.side == mine;
     const Vec2 place{toFloat(event.place.x) + court.net(), toFloat(event.place.y)};
@@ -152,7 +152,7 @@ void CourtView::happened(const CourtEvent& event)
             playSound(event.value == 0 ? "footstepR" : "footstepL");
         break;
     case CourtEvent::swings:
-        figureOf(event.side).reachFor(place);
+        swings(event, now);
         break;
     case CourtEvent::stroke:
         struck(event);
@@ -177,6 +177,20 @@ void CourtView::happened(const CourtEvent& event)
     default: // the boards'
         break;
     }
+}
+
+// Nobody stretches after a shuttle that his racket can't meet.
+void CourtView::swings(const CourtEvent& event, const CourtState& now)
+{
+    constexpr Vec2 farthest{200, 340};
+    const Type type{now.players[static_cast<int>(event.side)].animation};
+    const bool serves = type == Type::serveLong || type == Type::serveShort;
+    const Vec2 place{toFloat(event.place.x) + court.net(), toFloat(event.place.y)};
+    MatchFigure& figure = figureOf(event.side);
+    const Vec2 way = place - figure.getFeet();
+    if ((serves || now.shuttleShown) && std::abs(way.x) < farthest.x &&
+        std::abs(way.y) < farthest.y)
+        figure.reachFor(place);
 }
 
 void CourtView::struck(const CourtEvent& event)

@@ -29,7 +29,8 @@ private:
     MatchFigure& figureOf(Side side) const;
     void showPlayer(Side side, const NetVersusMatch::News& news);
     void showShuttle(const NetVersusMatch::News& news);
-    void happened(const CourtEvent& event);
+    void happened(const CourtEvent& event, const CourtState& now);
+    void swings(const CourtEvent& event, const CourtState& now);
     void struck(const CourtEvent& event);
     void pointWon(const CourtEvent& event);
 

@@ -87,11 +87,12 @@ bool readLines(VersusRules& rules)
 std::shared_ptr<const VersusRules> loadVersusRules()
 {
     auto rules = std::make_shared<VersusRules>();
-    for (const auto& [read, file] : {std::pair(&readAreas, database), {&readLines, flightTable}})
-        if (!read(*rules)) {
-            engine::log("versus: %s is missing or incomplete", file.c_str());
-            return nullptr;
-        }
+    const bool hasAreas = readAreas(*rules);
+    if (!hasAreas || !readLines(*rules)) {
+        engine::log("versus: %s is missing or incomplete",
+                    (hasAreas ? flightTable : database).c_str());
+        return nullptr;
+    }
     engine::log("versus: data %016" PRIx64, rules->getDigest());
     return rules;
 }

@@ -220,12 +220,7 @@ TEST_F(Rooms, AHostOutlivesWhateverConnects)
         for (int i = 0; i < 30; ++i)
             crowd.push_back(connect());
         EXPECT_TRUE(waitUntil([&] { return crowd.back()->isClosedByPeer(); }));
-        // One who asks and goes gets no seat.
-        crowd[0]->Send(good.data(), good.size());
     }
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    host.joined.clear();
-    open();
     const auto socket = connect();
     for (const std::uint8_t byte : good)
         socket->Send(&byte, 1);

@@ -13,6 +13,7 @@
 #include <memory>
 #include <string>
 
+struct PlayerDressData;
 namespace engine {
 class Skeleton;
 }
@@ -44,6 +45,9 @@ public:
     void initAIData(int ID, int points);
     void initAIProperty(int ID, int points);
     void initAIDress(int ID);
+
+    // Somebody who plays on another phone. Clothes that aren't known here are a beginner's.
+    void wear(const PlayerDressData& dress);
 
     std::string name;
     bool isMale = false;

@@ -85,6 +85,25 @@ void CharacterData::takeOffTryEquip()
     dressAll();
 }
 
+void CharacterData::wear(const PlayerDressData& dress)
+{
+    const std::pair<EquipType, int> items[] = {
+        {EquipType::Racket, dress.racket}, {EquipType::Head, dress.head},
+        {EquipType::Shirt, dress.shirt},   {EquipType::Pants, dress.pants},
+        {EquipType::Socks, dress.socks},   {EquipType::Shoes, dress.shoes},
+        {EquipType::Skin, dress.skin}};
+    constexpr int beginners = 0;
+    for (const auto& [kind, ID] : items) {
+        worn(kind).init(kind, ID);
+        if (worn(kind).getName().empty())
+            worn(kind).init(kind, beginners);
+    }
+    isMale = dress.isMale;
+    skinColor = dress.skinColor;
+    hairColor = dress.hairColor;
+    dressAll();
+}
+
 void CharacterData::setWorldCupDress(int skinID)
 {
     worldCupDress = skinID;

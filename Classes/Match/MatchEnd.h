@@ -19,6 +19,7 @@ public:
     void gameOverMatch();
     void gameOverTournament();
     void gameOverWorldCup();
+    void gameOverLocalNet();
     void gameOverOffLineMatch();
     void gameOverTutorialMatch();
     // Of the guided first steps, whatever the mode

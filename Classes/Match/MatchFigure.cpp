@@ -45,7 +45,7 @@ MatchFigure::MatchFigure(Node* court, StandSide side, CharacterData& who)
     court->addChild(shadow, side == StandSide::left ? 0 : 1);
     figure->setRatio(float(sign(side)) * figureScale, figureScale);
     who.setAnimate(figure->getSkeleton());
-    figure->setName(side == StandSide::left ? "leftFigure" : "rightFigure");
+    setMirrored(false);
     court->addChild(figure, 3);
     for (const auto after : {GameAnimationType::pointWon, GameAnimationType::pointLost})
         for (const auto stance : {GameAnimationType::ready, GameAnimationType::readyTired})
@@ -62,6 +62,11 @@ void MatchFigure::setVisible(bool visible)
 {
     figure->setVisible(visible);
     shadow->setVisible(visible);
+}
+
+void MatchFigure::setMirrored(bool mirrored)
+{
+    figure->setName((side == StandSide::left) != mirrored ? "leftFigure" : "rightFigure");
 }
 
 void MatchFigure::follow(Vec2 feet)

@@ -18,6 +18,8 @@ public:
     MatchFigure(engine::Node* court, StandSide side, CharacterData& who);
 
     void setVisible(bool visible);
+    // Scripts know him by the half of the screen that he stands on.
+    void setMirrored(bool mirrored);
     void follow(engine::Vec2 feet);
     void play(GameAnimationType animation, bool loop);
     void setSpeed(float scale);

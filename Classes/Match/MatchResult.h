@@ -15,6 +15,10 @@ struct MatchResult {
 
     int leftSets = 0, rightSets = 0;
     bool quit = false;
+    // Coins that each player put in, and whether their phones lost each other, which costs nobody
+    // any.
+    int stake = 0;
+    bool aborted = false;
     // He won every set 5:0.
     bool allFiveNil = false;
     // The tip about his skill was shown in it.

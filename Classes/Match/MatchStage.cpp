@@ -19,9 +19,9 @@ using namespace engine;
 namespace {
 
 // Layers of the world
-enum { shadows = 0, effects = 2, birdies = 4, netFront = 5 };
-// One of the hall
-constexpr int flags = 3;
+enum { shadows = 0, effects = 2, birdies = 4 };
+// One of the hall, and one over the world
+constexpr int flags = 3, netFront = 2;
 
 constexpr float shadowLine = 170;
 // What the score and the bars take at the top of the screen.
@@ -108,7 +108,7 @@ void MatchStage::createNet(Node* panel)
     place(panel, "GameUI/Net_Back.png", {middle - 11, 423});
     place(panel, "GameUI/Net_MiddleNet.png", {middle, 421});
     // This post stands before the players.
-    place(world, "GameUI/Net_Front.png", panel->convertToWorldSpace({middle + 10, 335}), netFront);
+    place(this, "GameUI/Net_Front.png", panel->convertToWorldSpace({middle + 10, 335}), netFront);
 }
 
 void MatchStage::createBirdie()
@@ -157,14 +157,29 @@ void MatchStage::follow(const MatchSimulation& match)
         if (MatchFigure* figure = getFigure(side))
             figure->follow(match.getControl(side)->getPosition());
 
-    placeBirdie(birdie, match.getBirdie());
-    birdie->setVisible(match.isBirdieShown());
-    streak->setPosition(birdie->getPosition());
+    followBirdie(match.getBirdie(), match.isBirdieShown());
     for (int i = 0; i < 2; ++i)
         if (const TracePoint* point = match.getDecoy(i))
             placeBirdie(decoys[i], *point);
-    setShadow(match.getBirdie());
-    showOverhead(match.getBirdie());
+}
+
+void MatchStage::followBirdie(const TracePoint& point, bool shown)
+{
+    placeBirdie(birdie, point);
+    birdie->setVisible(shown);
+    streak->setPosition(birdie->getPosition());
+    setShadow(point);
+    showOverhead(point);
+}
+
+void MatchStage::setMirrored(bool mirrored)
+{
+    isMirrored = mirrored;
+    world->setScaleX(mirrored ? -1 : 1);
+    world->setPositionX(mirrored ? court.width : 0);
+    for (auto* figure : {&left, &right})
+        if (*figure)
+            (*figure)->setMirrored(mirrored);
 }
 
 // A high shuttle leaves the screen, or passes behind the score: an arrow shows where it is.
@@ -214,14 +229,17 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
     // Whoever smashes is in the air.
     constexpr float half = 80, behind = 60, rise = 30;
     const float overHead = stroke.act == ActType::smash ? 330 : 215;
-    words->setPosition(std::clamp(stroke.place.x - float(sign(stroke.side)) * behind, half,
-                                  m_screenSize.width - half),
-                       Court::ground + overHead);
     words->setScale(0.5f);
     words->runAction(easeBackOut(scaleTo(0.15f, 1)));
-    words->runAction(moveBy(0.7f, {0, rise}));
-    words->runAction(sequence({delay(0.5f), fadeOut(0.2f), removeSelf()}));
-    world->addChild(words, effects);
+    words->runAction(sequence({delay(0.5f), fadeOut(0.2f)}));
+    Node* upright = Node::create();
+    upright->setScaleX(isMirrored ? -1 : 1);
+    upright->setPosition(std::clamp(stroke.place.x - float(sign(stroke.side)) * behind, half,
+                                    m_screenSize.width - half),
+                         Court::ground + overHead);
+    upright->addChild(words);
+    upright->runAction(sequence({moveBy(0.7f, {0, rise}), removeSelf()}));
+    world->addChild(upright, effects);
 }
 
 // The picture jumps closer and falls back. It stays larger than the screen, so no edge shows.

@@ -26,6 +26,9 @@ public:
 
     // Once a frame
     void follow(const MatchSimulation& match);
+    void followBirdie(const TracePoint& point, bool shown);
+    // Who plays on the right sees himself on the left. The hall stays as it is.
+    void setMirrored(bool mirrored);
 
     void struck(const Stroke& stroke);
     // Says when it was perfect; a bad one only where players have to mind the place.
@@ -54,6 +57,7 @@ private:
     void showOverhead(const TracePoint& point);
 
     Court court;
+    bool isMirrored = false;
     engine::Node* world = nullptr; // a child, like the rest
     std::optional<MatchFigure> left, right;
     LoadEffect* crowd = nullptr;

@@ -89,6 +89,12 @@ Arena PlayGroundMgr::getTrainingArena()
     return arena;
 }
 
+// The same for both players, whatever their ranks
+Arena PlayGroundMgr::getVersusArena()
+{
+    return {.court = "3", .lineUp = "MenuBg3.png"};
+}
+
 Arena PlayGroundMgr::getTournamentArena()
 {
     const bool isSmall = Global::In().m_tournamentRound <= lastSmallTournamentRound;

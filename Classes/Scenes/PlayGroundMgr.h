@@ -36,6 +36,7 @@ public:
     // of its own; a tournament's last rounds are played in the great hall.
     static Arena getRankArena();
     static Arena getTrainingArena();
+    static Arena getVersusArena();
     static Arena getTournamentArena();
     static Arena getWorldCupArena();
     static Arena getSeasonArena();

@@ -8,6 +8,7 @@
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/SocketLib/BadmintonSubThreadMgr.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
@@ -22,6 +23,7 @@ constexpr int followSeconds = 5;
 void closeData()
 {
     BackgroundWork::finish();
+    BadmintonSubThreadMgr::endAll();
     // While the connection that it closes is still there.
     GameDataBaseManager::releaseInstance();
 }

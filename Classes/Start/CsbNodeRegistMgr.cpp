@@ -20,6 +20,7 @@
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
+#include "Classes/Versus/Lobby/NetVersusLocalModeRoomItem.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ const Row classes[] = {
     // The screens that show these register them.
     {"TalentCell", nullptr},
     {"TalentDoubleCell", nullptr},
-    {"NetVersusLocalModeRoomItem", nullptr},
+    {"NetVersusLocalModeRoomItem", ReaderOf<NetVersusLocalModeRoomItem>::getInstance},
 };
 
 } // namespace

@@ -116,8 +116,18 @@ std::string CppSQLite3Query::getStringField(const std::string& column,
 
 bool CppSQLite3DB::open(const std::string& path)
 {
+    return openWith(path, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+}
+
+bool CppSQLite3DB::openToRead(const std::string& path)
+{
+    return openWith(path, SQLITE_OPEN_READONLY);
+}
+
+bool CppSQLite3DB::openWith(const std::string& path, int flags)
+{
     close();
-    failed = sqlite3_open(path.c_str(), &connection) != SQLITE_OK;
+    failed = sqlite3_open_v2(path.c_str(), &connection, flags, nullptr) != SQLITE_OK;
     if (!failed) {
         sqlite3_busy_timeout(connection, 5000);
         return true;

@@ -59,6 +59,8 @@ public:
 
     // Makes the file when it is missing. A file opened before is closed first.
     bool open(const std::string& path);
+    // Only a file that is there
+    bool openToRead(const std::string& path);
     void close();
     bool isOpen() const { return connection != nullptr; }
 
@@ -78,6 +80,7 @@ public:
     sqlite3* handle() const { return connection; }
 
 private:
+    bool openWith(const std::string& path, int flags);
     void fail(const std::string& sql);
     sqlite3* connection = nullptr;
     bool failed = false;

@@ -24,27 +24,32 @@ std::unique_ptr<Host>& current()
 void Host::callVoid(const std::string& name, const std::string& signature,
                     const HostArguments& arguments)
 {
-    call("", name, signature, arguments);
+    call("", "", name, signature, arguments);
 }
 bool Host::callBool(const std::string& name, const std::string& signature,
                     const HostArguments& arguments)
 {
-    return resultOf<bool>(call("", name, signature, arguments));
+    return resultOf<bool>(call("", "", name, signature, arguments));
 }
 int Host::callInt(const std::string& name, const std::string& signature,
                   const HostArguments& arguments)
 {
-    return resultOf<int>(call("", name, signature, arguments));
+    return resultOf<int>(call("", "", name, signature, arguments));
 }
 std::string Host::callText(const std::string& name, const std::string& signature,
                            const HostArguments& arguments)
 {
-    return resultOf<std::string>(call("", name, signature, arguments));
+    return resultOf<std::string>(call("", "", name, signature, arguments));
 }
 void Host::callStatic(const std::string& className, const std::string& name,
                       const std::string& signature, const HostArguments& arguments)
 {
-    call(className, name, signature, arguments);
+    call(className, "", name, signature, arguments);
+}
+void Host::callOn(const std::string& className, const std::string& getter, const std::string& name,
+                  const std::string& signature, const HostArguments& arguments)
+{
+    call(className, getter, name, signature, arguments);
 }
 
 Host& host()
@@ -91,8 +96,9 @@ void StandInHost::fire(const std::function<void()>& callback)
     std::thread(callback).join();
 }
 
-HostValue StandInHost::call(const std::string& className, const std::string& name,
-                            const std::string& signature, const HostArguments& arguments)
+HostValue StandInHost::call(const std::string& className, const std::string& /*getter*/,
+                            const std::string& name, const std::string& signature,
+                            const HostArguments& arguments)
 {
     std::function<HostValue(const HostArguments&)> method;
     {

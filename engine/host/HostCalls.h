@@ -32,11 +32,15 @@ public:
     // A static method of some other class of the host, "org/some/Class".
     void callStatic(const std::string& className, const std::string& name,
                     const std::string& signature, const HostArguments& = {});
+    // A method of an object that some other class gives out by its static method `getter`.
+    void callOn(const std::string& className, const std::string& getter, const std::string& name,
+                const std::string& signature, const HostArguments& = {});
 
 protected:
-    // An empty class name means the activity object.
-    virtual HostValue call(const std::string& className, const std::string& name,
-                           const std::string& signature, const HostArguments& arguments) = 0;
+    // Without a class name it means the activity object, without a getter a static method.
+    virtual HostValue call(const std::string& className, const std::string& getter,
+                           const std::string& name, const std::string& signature,
+                           const HostArguments& arguments) = 0;
 };
 
 // Until one is set, a stand-in without answers. Set it before other threads call.
@@ -64,7 +68,7 @@ public:
     static void fire(const std::function<void()>& callback);
 
 protected:
-    HostValue call(const std::string& className, const std::string& name,
+    HostValue call(const std::string& className, const std::string& getter, const std::string& name,
                    const std::string& signature, const HostArguments& arguments) override;
 
 private:

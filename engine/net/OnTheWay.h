@@ -10,4 +10,8 @@ namespace engine {
 // round. A script waits for them, so that it ends alike on every machine.
 inline std::atomic<int> onTheWay = 0;
 
+// Threads that play with other machines, whose time runs like the world's: while there are any, a
+// script's time may not run faster.
+inline std::atomic<int> threadsInRealTime = 0;
+
 } // namespace engine

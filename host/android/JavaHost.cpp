@@ -168,8 +168,9 @@ jclass JavaHost::findClass(JNIEnv* env, const std::string& className) const
     return threw(env, "loadClass") ? nullptr : static_cast<jclass>(found);
 }
 
-HostValue JavaHost::call(const std::string& className, const std::string& name,
-                         const std::string& signature, const engine::HostArguments& arguments)
+HostValue JavaHost::call(const std::string& className, const std::string& getter,
+                         const std::string& name, const std::string& signature,
+                         const engine::HostArguments& arguments)
 {
     JNIEnv* env = environment();
     if (!env)
@@ -183,15 +184,16 @@ HostValue JavaHost::call(const std::string& className, const std::string& name,
     if (!type)
         return {};
 
-    // The activity may be another one than at the last call.
-    jobject activity = nullptr;
-    const bool isStatic = !className.empty();
+    // The object may be another one than at the last call.
+    jobject object = nullptr;
+    const bool isStatic = !className.empty() && getter.empty();
     if (!isStatic) {
-        const jmethodID getObj = findMethod(env, type, true, "getObj", "()Ljava/lang/Object;");
-        if (!getObj)
+        const std::string getterName = className.empty() ? "getObj" : getter;
+        const jmethodID getObject = findMethod(env, type, true, getterName, "()Ljava/lang/Object;");
+        if (!getObject)
             return {};
-        activity = env->CallStaticObjectMethod(type, getObj);
-        if (threw(env, "getObj") || !activity)
+        object = env->CallStaticObjectMethod(type, getObject);
+        if (threw(env, getterName) || !object)
             return {};
     }
     const jmethodID method = findMethod(env, type, isStatic, name, signature);
@@ -209,19 +211,19 @@ HostValue JavaHost::call(const std::string& className, const std::string& name,
     switch (signature[signature.rfind(')') + 1]) {
     case 'V':
         isStatic ? env->CallStaticVoidMethodA(type, method, values.data())
-                 : env->CallVoidMethodA(activity, method, values.data());
+                 : env->CallVoidMethodA(object, method, values.data());
         break;
     case 'Z':
         result = (isStatic ? env->CallStaticBooleanMethodA(type, method, values.data())
-                           : env->CallBooleanMethodA(activity, method, values.data())) != JNI_FALSE;
+                           : env->CallBooleanMethodA(object, method, values.data())) != JNI_FALSE;
         break;
     case 'I':
         result = static_cast<int>(isStatic ? env->CallStaticIntMethodA(type, method, values.data())
-                                           : env->CallIntMethodA(activity, method, values.data()));
+                                           : env->CallIntMethodA(object, method, values.data()));
         break;
     default:
         text = isStatic ? env->CallStaticObjectMethodA(type, method, values.data())
-                        : env->CallObjectMethodA(activity, method, values.data());
+                        : env->CallObjectMethodA(object, method, values.data());
     }
     if (threw(env, name))
         return {};

@@ -14,8 +14,8 @@ public:
     JavaHost(JavaVM* vm, const std::string& activityClass);
 
 protected:
-    engine::HostValue call(const std::string& className, const std::string& name,
-                           const std::string& signature,
+    engine::HostValue call(const std::string& className, const std::string& getter,
+                           const std::string& name, const std::string& signature,
                            const engine::HostArguments& arguments) override;
 
 private:

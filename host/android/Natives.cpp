@@ -1,6 +1,7 @@
 // What Java calls by name: the loading of the library, and the reports of the host's activity.
 
 #include "Classes/Start/HostCallbacks.h"
+#include "Classes/Versus/Link/CrossPlatformCommonUtil.h"
 #include "host/android/JavaHost.h"
 
 #include <memory>
@@ -62,3 +63,32 @@ REPORT(uploadThirdPartyUserName)(JNIEnv* env, jobject, jstring name)
 {
     hostCallbacks::uploadThirdPartyUserName(fromJava(env, name));
 }
+
+// Reports of a match between two phones
+#define VERSUS_REPORT(RESULT, NAME)                                                                \
+    extern "C" JNIEXPORT RESULT JNICALL                                                            \
+        Java_com_tolvik_bremUtils_AppActivityNetVersusDelegate_##NAME
+
+VERSUS_REPORT(void, jccUpdatePing)(JNIEnv*, jobject, jfloat milliseconds)
+{
+    CrossPlatformCommonUtil::onReceivePing(milliseconds);
+}
+VERSUS_REPORT(jboolean, jccIsDebugMode)(JNIEnv*, jobject)
+{
+    return JNI_FALSE;
+}
+
+// The host makes these, too, and the game has no use for them.
+VERSUS_REPORT(void, jccStartGetIpInfo)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccOnP2pAdressGetted)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccOnP2pGroupOwnerInfoAvailable)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccP2pConnectCallback)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccDiscoverPeersFailed)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccOnP2pPeersAvailable)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccRefreshSelfP2pDevice)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccP2pCoarseLocationDenied)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccP2pChannelLostPermanently)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccP2pPopEnableWifiTips)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccWifiP2pEnableStateChanged)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccP2pResetData)(JNIEnv*, jobject) {}
+VERSUS_REPORT(void, jccBonjourRoomGetOneByOne)(JNIEnv*, jobject) {}

@@ -92,6 +92,7 @@ public:
     {
         if (hasServer)
             waitForServer();
+        waitForWorld();
         Director& director = Director::get();
         ++frames;
         setWallClock(startTime + double(frames) / 60);
@@ -136,6 +137,18 @@ private:
         startTime = double(std::mktime(&day)) - double(frames) / 60;
         setWallClock(startTime + double(frames) / 60);
         return "";
+    }
+
+    // Game time keeps to the world's while it is shared with another game.
+    void waitForWorld()
+    {
+        constexpr double longestDelay = 0.25; // made up by faster frames
+        const double now = monotonicSeconds();
+        if (threadsInRealTime == 0 || now - nextFrame > longestDelay)
+            nextFrame = now;
+        else if (nextFrame > now)
+            std::this_thread::sleep_for(std::chrono::duration<double>(nextFrame - now));
+        nextFrame += double(frame);
     }
 
     std::string wait(const Words& words)
@@ -298,6 +311,7 @@ private:
     const std::string clockFile = files().writableFolder() + "clock";
     double startTime = 0;
     std::int64_t frames = 0;
+    double nextFrame = 0;
 };
 
 // Words stand apart, or in double quotes; # starts a comment. False for a quote without its end.

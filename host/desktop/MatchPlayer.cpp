@@ -12,7 +12,7 @@ const char *const strike = "hitLong", *const shortStrike = "hitShort";
 // Whoever stands behind it gets a short one.
 constexpr float deep = 800;
 // A stroke takes so many frames to reach the shuttle, and keeps the player busy for so many.
-constexpr float untilHit = 6;
+constexpr float untilHit = 6, untilPhonesHit = 15;
 constexpr int busy = 20;
 // He waits so long before he serves.
 constexpr int beforeServe = 60;
@@ -33,6 +33,14 @@ float whereItComesDown(Vec2 place, Vec2 speed, float height)
     return std::clamp(place.x, 0.0f, net);
 }
 
+// In a match between two phones the court may be mirrored.
+Vec2 placeOf(const Node* node)
+{
+    const Node* court = node->getParent();
+    const Vec2 place = node->getPosition();
+    return court->getScaleX() < 0 ? Vec2{court->getPositionX() - place.x, place.y} : place;
+}
+
 } // namespace
 
 void MatchPlayer::play()
@@ -43,7 +51,7 @@ void MatchPlayer::play()
         return;
     }
     // Who serves holds it.
-    const Vec2 place = birdie ? birdie->getPosition() : last, feet = me->getPosition();
+    const Vec2 place = birdie ? placeOf(birdie) : last, feet = placeOf(me);
     const Vec2 speed = place - last;
     last = place;
     pause = std::max(0, pause - 1);
@@ -59,10 +67,12 @@ void MatchPlayer::play()
         (comes ? whereItComesDown(place, speed, feet.y + reach.y) - reach.x : home) - feet.x;
     run(missing > nearEnough ? "rightBtn" : missing < -nearEnough ? "leftBtn" : nullptr);
 
-    const Vec2 met = place + speed * untilHit - feet - reach;
+    const bool isBetweenPhones = findShown("GameSceneSettingBtn");
+    const float lead = isBetweenPhones ? untilPhonesHit : untilHit;
+    const Vec2 met = place + speed * lead - feet - reach;
     if (comes && pause == 0 && std::abs(met.x) < reachAhead && std::abs(met.y) < reachHigh) {
         const Node* opponent = findShown("rightFigure");
-        hands.tap(opponent && opponent->getPosition().x > deep ? shortStrike : strike);
+        hands.tap(opponent && placeOf(opponent).x > deep ? shortStrike : strike);
         pause = busy;
     }
 }

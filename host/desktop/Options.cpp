@@ -1,5 +1,7 @@
 #include "host/desktop/Options.h"
 
+#include "Classes/SocketLib/SocketAddress.h"
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -8,7 +10,8 @@ namespace {
 
 const char* const usage =
     R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
-            [--faults FILE] [--player JSON] [--account NAME]
+            [--faults FILE] [--player JSON] [--account NAME] [--network ADDRESS[/ADDRESS]]
+            [--match-log FILE]
        play --serve PORT [--data DIR] [--faults FILE] [--player JSON]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
@@ -20,6 +23,9 @@ const char* const usage =
   --player JSON     what a new player has on such a server: {"Level":9,"CoinsNum":5000};
                     {"values":{"tutorial2019Finished":true}} leaves his first lesson out
   --account NAME    play as this social account from now on, on whatever machine
+  --network ADDRESS[/ADDRESS]
+                    play with phones nearby from this address; announce rooms to the second one
+  --match-log FILE  write down each frame of a match with a phone nearby
   --serve PORT      be such a server, until told to end
 )";
 
@@ -30,6 +36,18 @@ std::string dataHome()
         return std::string(shared) + "/badminton";
     const char* home = std::getenv("HOME");
     return std::string(home ? home : ".") + "/.local/share/badminton";
+}
+
+bool readNetwork(const std::string& value, Options& options)
+{
+    const std::size_t slash = value.find('/');
+    options.network = value.substr(0, slash);
+    options.announceTo = slash == std::string::npos ? "" : value.substr(slash + 1);
+    const auto isAddress = [](const std::string& text) {
+        return SocketAddress(text.c_str(), 0).getIpString() == text;
+    };
+    return isAddress(options.network) &&
+           (slash == std::string::npos || isAddress(options.announceTo));
 }
 
 } // namespace
@@ -69,6 +87,10 @@ std::optional<Options> readOptions(int count, char** words)
             options.account = value;
         else if (word == "--server")
             options.server = value;
+        else if (word == "--match-log")
+            options.matchLog = value;
+        else if (word == "--network")
+            good = readNetwork(value, options);
         else if (word == "--serve" && std::sscanf(value, "%d%c", &options.servedPort, &rest) == 1 &&
                  options.servedPort > 0 && options.servedPort < 65536)
             ;

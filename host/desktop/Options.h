@@ -23,6 +23,10 @@ struct Options {
     std::string faults;
     // The player's social account; "" for one of this phone's own, and a login as before.
     std::string account;
+    // This game's address among phones nearby, and where its rooms are announced; "" for the usual
+    std::string network, announceTo;
+    // Where matches between two phones are written down; "" for nowhere
+    std::string matchLog;
     // The port of a server alone, without a game; 0 for a game.
     int servedPort = 0;
 };

@@ -1,4 +1,5 @@
 #include "Classes/Core/Settings.h"
+#include "Classes/SocketLib/LocalNetwork.h"
 #include "Classes/Start/AppDelegate.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -9,6 +10,7 @@
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/Drive.h"
+#include "host/desktop/Neighbourhood.h"
 #include "host/desktop/Options.h"
 #include "host/desktop/Phone.h"
 #include "host/desktop/Window.h"
@@ -98,6 +100,8 @@ int main(int count, char** words)
         else
             closeWindow();
     };
+    setSetting("matchLog", options->matchLog);
+    LocalNetwork::setSource([place = Neighbourhood(*options)]() mutable { return place.get(); });
     engine::setHost(makePhone(*options, close, [driven](const auto& page) {
         if (!driven && (page.starts_with("https://") || page.starts_with("http://")))
             SDL_OpenURL(page.c_str());

@@ -1,5 +1,6 @@
 #include "host/android/JavaHost.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Versus/Link/CrossPlatformCommonUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
@@ -119,6 +120,16 @@ TEST_F(JavaHostTest, ReportsFromAJavaThreadArriveInOrder)
     engine::mainThread().runWaiting();
     EXPECT_EQ(got, "watched, out after gift" + shuttle + ", in as gift");
     ADSdk::m_loginCallBack = nullptr;
+}
+
+TEST_F(JavaHostTest, PingsComeBackToTheMainThread)
+{
+    float ping = 0;
+    CrossPlatformCommonUtil::startPing("10.0.0.5", [&](float value) { ping = value; });
+    EXPECT_EQ(ping, 0);
+    engine::mainThread().runWaiting();
+    EXPECT_EQ(ping, 8);
+    CrossPlatformCommonUtil::stopPing();
 }
 
 int main(int count, char** arguments)

@@ -29,6 +29,7 @@
 #include "Classes/Scenes/MainMenu/SettingNode.h"
 #include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
+#include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Scenes/MainMenu/LeftItemsContainerNode.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
-#include "Classes/Versus/RoomsLayerContainer_abstract.h"
+#include "Classes/Versus/Lobby/RoomsLayerContainer_abstract.h"
 
 class PlayerSpineNode;
 

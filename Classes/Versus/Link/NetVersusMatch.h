@@ -36,7 +36,7 @@ public:
 
 private:
     struct Inside;
-    explicit NetVersusMatch(std::unique_ptr<Inside> inside);
+    explicit NetVersusMatch(std::shared_ptr<Inside> inside);
 
-    std::unique_ptr<Inside> inside;
+    std::shared_ptr<Inside> inside; // the threads' too
 };

@@ -15,6 +15,8 @@ public:
     struct Room {
         NetMessageOfPlayer host;
         std::string address;
+
+        bool operator==(const Room&) const = default;
     };
     // With the addresses that both games play from.
     struct Joined {

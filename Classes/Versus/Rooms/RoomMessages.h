@@ -1,8 +1,10 @@
 #pragma once
 
+#include "Classes/SocketLib/Bytes.h"
+#include "Classes/SocketLib/RingLoopBuffer.h"
+
 #include <array>
-#include <cstdint>
-#include <string>
+#include <functional>
 
 // What travels between two phones before a match. Each record is checked once, where its bytes are
 // read; a record that was read is sound.
@@ -45,4 +47,24 @@ struct RoomNetModel_SimpleProcedureJoinRoom {
 struct NetMessageOfPlayer {
     std::string name;
     int bet = 0, ranks = 0, version = 0, uniqueUserId = 0;
+
+    bool operator==(const NetMessageOfPlayer&) const = default;
 };
+
+// A guest's question and the host's answer, ready to send
+Bytes writeRoomMessage(const BadmintonRoomClientInfo& guest);
+Bytes writeRoomMessage(const RoomNetModel_SimpleProcedureJoinRoom& answer);
+
+// Cuts what comes in over a connection into such messages, however it was split on its way.
+template <class Message> class RoomStream {
+public:
+    // False: the sender breaks the rules, and the connection is to be closed.
+    bool take(std::span<const std::uint8_t> bytes,
+              const std::function<void(const Message&)>& received);
+
+private:
+    RingLoopBuffer buffer;
+};
+
+// Without control characters and broken letters: a long name arrives cut, maybe within one.
+std::string cleanName(const std::string& name);

@@ -41,7 +41,7 @@ struct CourtEvent {
     Kind kind{};
     Side side{};
     int act = 0, quality = 0, value = 0;
-    FixedPoint_Vec2 place;
+    FixedPoint_Vec2 place{};
 };
 
 // A whole match between two phones, without picture, clock or line. The same data and keys give the

@@ -1,0 +1,150 @@
+#include "Classes/Versus/Court/GameLayerNetVersus.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/PopUpLayer.h"
+#include "Classes/Versus/BadmintonCodeMergeUtils.h"
+#include "Classes/Versus/Court/CourtView.h"
+#include "Classes/Versus/Court/GameButtonControllerLayer.h"
+#include "Classes/Versus/Court/NetVersusGameUI.h"
+#include "Classes/Versus/NetVersusLoadingSpinner.h"
+#include "Classes/Versus/VersusData.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Actions.h"
+
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+constexpr unsigned short matchPort = 61200;
+constexpr int uiZ = 1, buttonsZ = 2, spinnerZ = 10, questionZ = 999;
+constexpr int lostText = 684, waitText = 685, leaveText = 115;
+
+std::shared_ptr<NetVersusMatch> startMatch()
+{
+    const RoomKeeper::Joined& met = BadmintonCodeMergeUtils::getSimpleProcedureJoinRoom();
+    const auto rules = loadVersusRules();
+    if (!rules)
+        return nullptr;
+    const SocketAddress owner(met.both.ownerSeat.ip.c_str(), matchPort);
+    const SocketAddress guest(met.both.guestSeat.ip.c_str(), matchPort);
+    return met.isOwner ? NetVersusMatch::start(rules, Side::left, owner, guest)
+                       : NetVersusMatch::start(rules, Side::right, guest, owner);
+}
+
+} // namespace
+
+bool GameLayerNetVersus::init()
+{
+    if (!Layer::init())
+        return false;
+    const bool isOwner = BadmintonCodeMergeUtils::getSimpleProcedureJoinRoom().isOwner;
+    mine = isOwner ? Side::left : Side::right;
+    // Nobody pauses or leaves a match that somebody else plays, too.
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->clear();
+    backKey.push(Global::In().m_keyBackControl.get(), "netVersus", [] {});
+
+    view = CourtView::create(mine);
+    addChild(view);
+    buttons = GameButtonControllerLayer::create([this](const InputCmd_Raw& keys) {
+        if (match)
+            match->press(keys);
+    });
+    addChild(buttons, buttonsZ);
+    ui = NetVersusGameUI::create(mine, [this](bool flipped) {
+        view->setMirrored(flipped);
+        buttons->changeDirectionOfConsole(flipped);
+    });
+    addChild(ui, uiZ);
+    addKeyboardEventListener();
+    return true;
+}
+
+// For the questions that open here
+void GameLayerNetVersus::keyBackCallBack()
+{
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->keyBackCalled();
+}
+
+void GameLayerNetVersus::onEnterTransitionDidFinish()
+{
+    BaseLayer::onEnterTransitionDidFinish();
+    Pictures::get().removeUnused();
+    match = startMatch();
+    if (match)
+        scheduleUpdate();
+    else
+        BadmintonCodeMergeUtils::goToSummaryScene(0, 0, true);
+}
+
+void GameLayerNetVersus::onExit()
+{
+    if (match)
+        match->end(NetVersusMatch::End::left);
+    match.reset();
+    BaseLayer::onExit();
+}
+
+void GameLayerNetVersus::update(float)
+{
+    const NetVersusMatch::News news = match->takeNews();
+    view->show(news);
+    ui->show(news.court, news.events);
+    ui->updatePingText(news.ping);
+    ui->setIsWifiNotStable(news.stalled);
+    askWhenLost(news.ending ? 0 : news.lost);
+    if (news.ending)
+        showEnding();
+    if (news.end != NetVersusMatch::End::none)
+        wholeGameOver(news);
+}
+
+void GameLayerNetVersus::askWhenLost(int lost)
+{
+    const bool isLonger = lost > std::exchange(lastLost, lost);
+    const Ptr<Node> open = lostQuestion.get();
+    const bool isOpen = open && open->getParent();
+    if (lost == 0 && isOpen)
+        open->removeFromParent();
+    if (!isLonger || isOpen)
+        return;
+    auto* question = PopUpLayerNew::create("", getStringWithId(lostText));
+    question->showYesAndNoBtnsWithInfos(getStringWithId(waitText), EN_POP_UP_BUTTON_STYLE::plain,
+                                        getStringWithId(leaveText), EN_POP_UP_BUTTON_STYLE::redBuy);
+    question->setButtonClickCallBackFunc(whileAlive(this, [](auto& layer, PopUpLayerNew::Tag tag) {
+        if (tag == PopUpLayerNew::no && layer.match)
+            layer.match->end(NetVersusMatch::End::left);
+    }));
+    addChild(question, questionZ);
+    lostQuestion = Weak<Node>(question);
+}
+
+void GameLayerNetVersus::showEnding()
+{
+    if (spinner)
+        return;
+    buttons->setVisible(false);
+    spinner = NetVersusLoadingSpinner::create();
+    addChild(spinner, spinnerZ);
+}
+
+void GameLayerNetVersus::wholeGameOver(const NetVersusMatch::News& news)
+{
+    constexpr float pause = 0.3f;
+    unscheduleUpdate();
+    match.reset();
+    const int left = news.court.players[0].rounds, right = news.court.players[1].rounds;
+    const bool aborted = news.end == NetVersusMatch::End::left;
+    runAction(sequence({delay(pause), call([this, left, right, aborted] {
+                            if (spinner)
+                                spinner->removeFromParent();
+                            ui->setVisible(false);
+                            const bool isLeft = mine == Side::left;
+                            BadmintonCodeMergeUtils::goToSummaryScene(
+                                isLeft ? left : right, isLeft ? right : left, aborted);
+                        })}));
+}

@@ -1,0 +1,129 @@
+// What players of a match between two phones press, choose from, and win.
+
+#include "Classes/Match/MatchEnd.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/Versus/Court/GameButtonControllerLayer.h"
+#include "Classes/Versus/Lobby/NetVersusLocalModeRoomsLayer.h"
+#include "engine/ui/Scrolling.h"
+#include "tests/Classes/Online.h"
+
+using namespace engine;
+
+namespace {
+
+using VersusScreens = Screens;
+
+std::string write(const InputCmd_Raw& keys)
+{
+    std::string held;
+    for (const auto& [key, name] :
+         {std::pair(keys.left, '<'), std::pair(keys.right, '>'), std::pair(keys.shortHit, 's'),
+          std::pair(keys.longHit, 'l'), std::pair(keys.smash, 'S')})
+        if (key)
+            held += name;
+    return held + ".";
+}
+
+TEST_F(VersusScreens, FingersAndKeysMakeOneState)
+{
+    std::string told;
+    auto* buttons =
+        GameButtonControllerLayer::create([&](const InputCmd_Raw& keys) { told += write(keys); });
+    scene->addChild(buttons);
+    pass(0);
+    Input& input = Director::get().input();
+    const Vec2 left = middleOf(find("leftBtn")), right = middleOf(find("rightBtn"));
+    const auto expect = [&told](const char* wanted, const char* what) {
+        EXPECT_EQ(std::exchange(told, ""), wanted) << what;
+    };
+    input.touch(1, TouchPhase::began, left);
+    input.touch(1, TouchPhase::moved, right);
+    expect("<..>.", "a thumb that slides lets go first");
+    input.key(Key::d, true);
+    input.touch(1, TouchPhase::ended, right);
+    expect("", "the key still holds it");
+    input.key(Key::j, true);
+    expect(">s.", "a stroke keeps the arrow");
+    input.key(Key::j, false);
+    input.key(Key::d, false);
+    expect(">..", "released");
+
+    buttons->changeDirectionOfConsole(true);
+    input.touch(1, TouchPhase::began, left);
+    expect(">.", "to the left of a mirrored screen");
+    buttons->changeDirectionOfConsole(false);
+    expect(".", "a turned view lets go");
+}
+
+TEST_F(VersusScreens, ARoomKeepsItsRowUntilItsStakeChanges)
+{
+    Global::In().initPlayerData();
+    auto* screen = NetVersusLocalModeRoomsLayer::create();
+    scene->addChild(screen);
+    pass(0.5f);
+    EXPECT_TRUE(find("nobodyPanel")->isVisible());
+    const auto room = [](const char* name, int bet) {
+        return RoomKeeper::Room{{.name = name, .bet = bet, .version = 201}, name};
+    };
+    auto* list = dynamic_cast<ListView*>(find("ListView"));
+    screen->showRooms({room("a", 100), room("b", 200), room("c", 300)});
+    const std::vector<Widget*> before = list->getItems();
+    ASSERT_EQ(before.size(), 3u);
+    EXPECT_FALSE(find("nobodyPanel")->isVisible());
+    const Ptr<Widget> old(before[1]);
+    screen->showRooms({room("a", 100), room("b", 1000), room("c", 300)});
+    const std::vector<Widget*> after = list->getItems();
+    ASSERT_EQ(after.size(), 3u);
+    EXPECT_EQ(after[0], before[0]);
+    EXPECT_EQ(after[1], before[2]);
+    EXPECT_NE(after[2], old.get()) << "a finger on the old one joins nothing";
+
+    pass(0);
+    tap("joinBtn");
+    EXPECT_TRUE(find("YES")) << "another version can't play";
+}
+
+// The stake, at both ends
+struct VersusMatchEnd : Online {
+    void SetUp() override
+    {
+        Online::SetUp();
+        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+        pass(0);
+        Global::In().initPlayerData();
+        Global::In().m_gameMode = GameMode::localNet;
+        PreLoadAIWithPhysicalEnergy::saveAIId(5, 5, 5)->initLocalAIData();
+    }
+};
+
+TEST_F(VersusMatchEnd, TheStakeMovesOnceAndOnlyForAMatchThatWasPlayed)
+{
+    const struct {
+        const char* name;
+        int mine, theirs;
+        bool aborted;
+        int change, matches;
+    } cases[] = {{"won", 2, 1, false, 300, 1},
+                 {"lost", 0, 2, false, -300, 2},
+                 {"the line broke", 1, 0, true, 0, 2}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const int before = coins();
+        MatchResult result;
+        result.mode = GameMode::localNet;
+        result.leftSets = c.mine;
+        result.rightSets = c.theirs;
+        result.stake = 300;
+        result.aborted = c.aborted;
+        auto* end = MatchEnd::create(result);
+        scene->addChild(end);
+        pass(1.5f);
+        EXPECT_EQ(coins(), before + c.change);
+        EXPECT_EQ(data().getUserInfo().CoinsNum, before + c.change);
+        EXPECT_EQ(UserDefaultNetDataCenter::getDataForKey("totalGameV3X").asInt(), c.matches);
+        EXPECT_EQ(find("coinNum") != nullptr, !c.aborted) << "the summary";
+        end->removeFromParent();
+    }
+}
+
+} // namespace

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "Classes/Versus/Link/InputCmdCenterMgr.h"
+#include "Classes/Versus/Link/MatchDatagrams.h"
+
+#include <functional>
+#include <map>
+#include <random>
+
+// What a line does to datagrams: shares that it loses and doubles, and how many milliseconds it
+// takes; a wide span brings them out of order.
+struct LineQuality {
+    double lost = 0, doubled = 0, least = 2, most = 8;
+};
+
+// Two devices in step over such a line, without threads or sockets, in a time made of numbers. A
+// match of minutes takes milliseconds, and the same seed gives the same one again.
+class VirtualMatch {
+public:
+    struct Device {
+        explicit Device(Side side) : centre(side) {}
+        InputCmdCenterMgr centre;
+        int frames = 0;
+        double lastFrame = 0, longestStop = 0; // milliseconds
+    };
+
+    VirtualMatch(const LineQuality& line, unsigned seed) : line(line), random(seed) {}
+
+    // Called for each frame that a device runs; false ends the match there. Its keys are the
+    // device's own business: it calls `press`.
+    std::function<bool(Side device, const InputCmdCenterMgr::Frame&)> onFrame;
+
+    Device& get(Side side) { return devices[int(side)]; }
+    double getTime() const { return time; }
+
+    void runUntil(double end)
+    {
+        for (; time < end; ++time) {
+            for (; !onTheWay.empty() && onTheWay.begin()->first <= time;
+                 onTheWay.erase(onTheWay.begin()))
+                receive(get(onTheWay.begin()->second.first), onTheWay.begin()->second.second);
+            for (const Side side : {Side::left, Side::right})
+                turn(side);
+        }
+    }
+
+    LineQuality line; // may change while the match runs
+
+private:
+    static constexpr int frameTime = 17, sendingTime = 40;
+
+    void turn(Side side)
+    {
+        Device& device = get(side);
+        // The two never tick at the same moment.
+        const int now = int(time) + 5 * int(side);
+        if (now % frameTime == 0 && !over[int(side)]) {
+            if (const auto frame = device.centre.next(time)) {
+                device.longestStop = std::max(device.longestStop, time - device.lastFrame);
+                device.lastFrame = time;
+                ++device.frames;
+                over[int(side)] = !onFrame(side, *frame);
+            }
+        }
+        if (now % sendingTime == 0) {
+            send(getOther(side), MatchDatagram::write(device.centre.getUnacknowledged(time)));
+            send(getOther(side),
+                 MatchDatagram::writeAcknowledgement(device.centre.getNewestRemoteFrame()));
+        }
+    }
+    void send(Side to, const Bytes& bytes)
+    {
+        for (int copies = chance(line.lost)      ? 0
+                          : chance(line.doubled) ? 2
+                                                 : 1;
+             copies > 0; --copies)
+            onTheWay.emplace(time + line.least + (line.most - line.least) * number(),
+                             std::pair(to, bytes));
+    }
+    void receive(Device& device, const Bytes& bytes)
+    {
+        const auto datagram = MatchDatagram::read(bytes);
+        if (datagram->acknowledged)
+            device.centre.acknowledged(*datagram->acknowledged, time);
+        else
+            device.centre.received(datagram->commands, time);
+    }
+    double number() { return double(random()) / 4294967296.0; }
+    bool chance(double share) { return number() < share; }
+
+    std::mt19937 random;
+    Device devices[2] = {Device(Side::left), Device(Side::right)};
+    bool over[2] = {};
+    std::multimap<double, std::pair<Side, Bytes>> onTheWay;
+    double time = 0;
+};

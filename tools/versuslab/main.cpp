@@ -1,0 +1,83 @@
+// Plays matches between two phones in bulk, with average players.
+//
+//   versuslab [MATCHES]                               how matches go
+//   versuslab line MATCHES [LOST DOUBLED LEAST MOST]  the same on two devices in step, over lines
+//                                                     that lose and double a share of the datagrams
+//                                                     and take so many milliseconds
+//   versuslab replay LOG                              plays the log of a match again
+
+#include "tools/versuslab/MadeRules.h"
+#include "tools/versuslab/VersusLab.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+
+namespace {
+
+int printMatches(const VersusRules& rules, int matches)
+{
+    VersusTally tally;
+    for (int seed = 1; seed <= matches; ++seed)
+        playMatch(rules, unsigned(seed), tally);
+    const auto per = [](long count, long of) { return of ? double(count) / double(of) : 0; };
+    std::printf("%d matches: left wins %.0f%%, %.0f s and %.1f points a match, %.1f strokes and "
+                "%.1f s a point\n",
+                tally.matches, 100 * per(tally.leftWins, tally.matches),
+                0.017 * per(tally.frames, tally.matches), per(tally.points, tally.matches),
+                per(tally.strokes, tally.points), 0.017 * per(tally.frames, tally.points));
+    const char* const heights[] = {"low", "middle", "high"};
+    for (int i = 0; i < 3; ++i) {
+        const auto& [all, own] = tally.longStrokes[i];
+        std::printf("%-6s long strokes, met well: %d, on the own side %.1f%%\n", heights[i], all,
+                    100 * per(own, all));
+    }
+    return 0;
+}
+
+int printLine(const VersusRules& rules, int matches, const char* name, const LineQuality& line)
+{
+    int failed = 0;
+    double slowest = 1, speed = 0, longestStop = 0;
+    for (int seed = 1; seed <= matches; ++seed) {
+        const LineResult result = playOverLine(rules, line, unsigned(seed));
+        if (!result.isDecided || result.firstDifference >= 0 || !result.isSameScore) {
+            ++failed;
+            std::printf("%s, match %d: %s, first difference in frame %d\n", name, seed,
+                        result.isDecided ? "decided" : "never decided", result.firstDifference);
+        }
+        slowest = std::min(slowest, result.speed);
+        speed += result.speed / matches;
+        longestStop = std::max(longestStop, result.longestStop);
+    }
+    std::printf("%-12s %d matches, %d failed; speed %.1f%%, slowest %.1f%%; longest stop %.0f ms\n",
+                name, matches, failed, 100 * speed, 100 * slowest, longestStop);
+    return failed > 0;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    const VersusRules rules = makeVersusRules(AREAS);
+    const std::string what = count > 1 ? arguments[1] : "200";
+    const auto number = [&](int at) { return std::atof(arguments[at]); };
+    if (what == "replay" && count == 3) {
+        std::ifstream log(arguments[2]);
+        const std::string wrong = replay(rules, log);
+        std::puts(wrong.empty() ? "same match" : wrong.c_str());
+        return !wrong.empty();
+    }
+    if (what == "line" && count == 7)
+        return printLine(rules, int(number(2)), "line",
+                         {number(3), number(4), number(5), number(6)});
+    if (what == "line" && count == 3)
+        return printLine(rules, int(number(2)), "home", {0, 0, 2, 8}) |
+               printLine(rules, int(number(2)), "next room", {0.01, 0, 5, 40}) |
+               printLine(rules, int(number(2)), "bad", {0.2, 0.05, 0, 200});
+    if (count <= 2 && std::atoi(what.c_str()) > 0)
+        return printMatches(rules, std::atoi(what.c_str()));
+    std::fprintf(stderr, "usage: versuslab [MATCHES] | line MATCHES [LOST DOUBLED LEAST MOST] | "
+                         "replay LOG\n");
+    return 2;
+}

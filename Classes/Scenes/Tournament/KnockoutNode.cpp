@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int faded = 150;
+constexpr int faded = 150, awaited = 215;
 
 void setWords(Node* bar, const char* name, const std::string& words)
 {
@@ -23,7 +23,7 @@ void KnockoutNode::initWithData(const TournamentBracket& bracket, int entrant, i
 {
     if (entrant == TournamentBracket::nobody) {
         bar->loadTexture("Info-Bar.png");
-        bar->setOpacity(faded);
+        bar->setOpacity(whoComes.empty() ? faded : awaited);
         setWords(bar, "idnametext", whoComes);
         for (const char* text : {"RANK", "scoreText"})
             setWords(bar, text, "");

@@ -356,7 +356,7 @@ void TournamentLayer::greet()
     if (!knowsRules) {
         // Over the lower groups: the player looks for himself in the first one.
         SmallPopUp* rules = SmallPopUp::create(rulesNotice);
-        rules->setPosition(0, -m_screenSize.height / 2 + 90);
+        rules->setPosition(0, -m_screenSize.height / 2 + 50);
         addChild(rules, popUpZ);
         preferences().setBool("tournamentTipsShowed", true);
     }

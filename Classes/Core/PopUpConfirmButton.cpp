@@ -5,17 +5,6 @@
 
 using namespace engine;
 
-namespace {
-// Dark letters would run into their dark outline.
-void showDark(Text* text, Color color)
-{
-    if (!text)
-        return;
-    text->disableEffects();
-    text->setTextColor(color);
-}
-} // namespace
-
 void PopUpConfirmButton::initAfterLoadFromCsb(int index, const PopUpConfirmInfo& info,
                                               PopUpConfirmButtonProtocol* delegate)
 {
@@ -43,7 +32,7 @@ void PopUpConfirmButton::initAfterLoadFromCsb(int index, const PopUpConfirmInfo&
     updateBtnWithInfo(button, text, info.caption, info.style);
     if (!info.enabled) {
         button->setEnabled(false);
-        showDark(text, {56, 48, 44});
+        text->setOpacity(150);
     }
 }
 
@@ -61,18 +50,10 @@ void PopUpConfirmButton::buttonClicked(Ref* sender)
 void PopUpConfirmButton::updateBtnWithInfo(Button* button, Text* text, const std::string& caption,
                                            EN_POP_UP_BUTTON_STYLE style)
 {
-    struct Look {
-        const char* picture;
-        Color caption;
-    };
-    const auto look = [&](const Look& look) {
-        if (button)
-            button->loadTextures(look.picture, look.picture);
-        showDark(text, look.caption);
-    };
-    if (style == EN_POP_UP_BUTTON_STYLE::technique)
-        look({"Button_Ability_Technic.png", {79, 35, 20}});
-    else if (style == EN_POP_UP_BUTTON_STYLE::redBuy)
-        look({"Buy-Button_RED.png", {57, 21, 14}});
+    const char* picture = style == EN_POP_UP_BUTTON_STYLE::technique ? "Button_Ability_Technic.png"
+                          : style == EN_POP_UP_BUTTON_STYLE::redBuy  ? "Buy-Button_RED.png"
+                                                                     : nullptr;
+    if (button && picture)
+        button->loadTextures(picture, picture);
     localizeText(text, caption, 30);
 }

@@ -12,6 +12,18 @@ namespace {
 const char* const sceneFile = "ResourcesV300/PopUpConfirm_v1.csb";
 const char* const buttonFile = "ResourcesV300/ANIMATIONS/T/PopUpConfirmButton.csb";
 
+// A row of one or two choices needs less room than words.
+void narrow(Node* box, float width)
+{
+    const Size size = box->getContentSize();
+    const float less = size.width - width;
+    for (Node* child : box->getChildren())
+        child->setPositionX(child->getPositionX() -
+                            (child->getName() == "CloseBtn" ? less : less / 2));
+    box->setContentSize({width, size.height});
+    nodeNamed(box, "frame")->setContentSize({width, size.height});
+}
+
 // How many steps from the middle of the row a choice stands.
 float stepsFromMiddle(std::size_t index, std::size_t count)
 {
@@ -134,6 +146,9 @@ bool PopUpConfirmLayer::init(int titleId, int textId, int tipId,
 {
     if (!commonInit(textId, titleId, tipId))
         return false;
+    constexpr float widthOfTwo = 600;
+    if (nodes.size() <= 2)
+        narrow(nodeNamed(this, "box"), widthOfTwo);
     Node* panel = nodeNamed(this, "Center_Panel");
     const Size size = panel->getContentSize();
     for (std::size_t i = 0; i < nodes.size(); ++i) {

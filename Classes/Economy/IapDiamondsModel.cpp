@@ -40,9 +40,9 @@ const std::array<IapDiamondsModel, 6>& FactoryOfIapDiamondsModel::getAll()
         {diamonds60, 60, "p3_rkkd5528390.gems60.099", "099", 430, 0},
         {diamonds130, 130, "p3_rkkd5528390.gems130.199", "199", 0, 10},
         {diamonds360, 360, "p3_rkkd5528390.gems360.499", "499", 0, 20},
-        {diamonds850, 850, "p3_rkkd5528390.gems850.999", "999", 299, 0},
-        {diamonds1600, 1600, "p3_rkkd5528390.gems1600.1999", "1999", 0, 30},
-        {diamonds4600, 4600, "p3_rkkd5528390.gems4600.4999", "4999", 0, 50},
+        {diamonds850, 850, "p3_rkkd5528390.gems850.999", "999", 0, 25},
+        {diamonds1600, 1600, "p3_rkkd5528390.gems1600.1999", "1999", 0, 25},
+        {diamonds4600, 4600, "p3_rkkd5528390.gems4600.4999", "4999", 299, 0},
     }};
     return packs;
 }

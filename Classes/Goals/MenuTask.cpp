@@ -24,11 +24,26 @@ constexpr int hintText = 59, finishedText = 57;
 constexpr std::array<int, TaskCenter::typeCount> descriptions = {
     62, 63, 64, 65, 74, 75, 76, 73, 66, 67, 68, 69, 70, 71, 438, 439, 441, 440};
 constexpr Color number = {145, 255, 8};
-constexpr Size column = {175, 320};
+constexpr Size column = {242, 380};
 
 const TaskCenter& centre()
 {
     return *Global::In().m_taskCenter;
+}
+
+struct Description {
+    std::string words, target;
+    std::size_t at; // where the target stands in them; npos without one
+};
+
+Description describe(int type)
+{
+    Description made{getStringWithId(descriptions[std::size_t(type)]),
+                     std::to_string(centre().getCurTarget(type)), 0};
+    made.at = made.words.find("%s");
+    if (made.at != std::string::npos)
+        made.words.replace(made.at, 2, made.target);
+    return made;
 }
 
 } // namespace
@@ -64,7 +79,7 @@ void MenuTask::initTaskList()
             list->pushBackCustomItem(item);
         }
         TaskNode* node = TaskNode::create(types[i], this);
-        node->setPosition(column.width / 2, upper ? 240 : 80);
+        node->setPosition(column.width / 2, upper ? 285 : 95);
         item->addChild(node);
     }
     list->doLayout();
@@ -78,12 +93,8 @@ void MenuTask::resetUI()
 
 void MenuTask::showTaskInfo(int type)
 {
-    std::string words = getStringWithId(descriptions[std::size_t(type)]);
-    const std::string target = std::to_string(centre().getCurTarget(type));
+    const auto [words, target, at] = describe(type);
     auto* text = nodeNamed<Text>(getRootNode(), "TrophiesText");
-    const std::size_t at = words.find("%s");
-    if (at != std::string::npos)
-        words.replace(at, 2, target);
     setTextWithLanguage(text, hintText);
     text->setString(words);
     if (at == std::string::npos)
@@ -116,6 +127,7 @@ bool TaskNode::init(int wanted, MenuTask* owner)
 void TaskNode::setTaskNodeState()
 {
     const TaskCenter& tasks = centre();
+    localizeText(nodeNamed<Text>(m_rootNode, "asks"), describe(type).words);
     auto* info = nodeNamed<Text>(m_rootNode, "infoText");
     if (tasks.isAllFinished(type)) {
         timeline->play("Collection", false);

@@ -3,6 +3,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "engine/ui/Widgets.h"
 
 using namespace engine;
 
@@ -30,9 +31,12 @@ TutorialPopUp* TutorialWelcomeLayer::create(std::function<void()> next)
 
 TutorialPopUp* TutorialOverLayer::create(std::function<void()> next)
 {
-    return TutorialPopUp::create("TutorialANM/TutorialOver.csb", [next = std::move(next)] {
-        SoundControl::sharedCenter().myPlayEffect("coin");
-        CommonUtils::playGetGoldCoinsAnim(GameDataBaseManager::getInstance().getUserInfo().CoinsNum,
-                                          next);
-    });
+    const int coins = GameDataBaseManager::getInstance().getUserInfo().CoinsNum;
+    TutorialPopUp* news =
+        TutorialPopUp::create("TutorialANM/TutorialOver.csb", [coins, next = std::move(next)] {
+            SoundControl::sharedCenter().myPlayEffect("coin");
+            CommonUtils::playGetGoldCoinsAnim(coins, next);
+        });
+    nodeNamed<Text>(news, "amount")->setString(std::to_string(coins));
+    return news;
 }

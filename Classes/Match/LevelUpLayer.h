@@ -5,7 +5,8 @@
 
 #include <functional>
 
-// Tells the player that he has reached a new level, and opens the chest that some levels bring.
+// Tells the player that he has reached a new level and what it opens, and opens the chest that some
+// levels bring.
 class LevelUpLayer : public BaseLayer {
 public:
     static LevelUpLayer* create() { return engine::make<LevelUpLayer>(); }
@@ -21,6 +22,7 @@ public:
     void setCloseCallBack(std::function<void()> closed) { onClose = std::move(closed); }
 
 private:
+    void showOpening();
     void showContinue();
     void continueCallBack();
     void closeLayer();

@@ -1,6 +1,7 @@
 #include "Classes/Match/MatchStage.h"
 
 #include "Classes/Core/LoadEffect.h"
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Nodes.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -20,6 +21,9 @@ namespace {
 
 // Layers of the world
 enum { shadows = 0, effects = 2, birdies = 4 };
+// Before the figures, behind the shuttle
+constexpr int wordsZ = 3;
+constexpr int perfectText = 1630, badText = 1631;
 // One of the hall, and one over the world
 constexpr int flags = 3, netFront = 2;
 
@@ -221,14 +225,14 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
     if (bad ? !badCounts : stroke.quality != HitQuality::perfect)
         return;
     const float size = bad ? 28 : stroke.isThreat ? 42 : 34;
-    auto* words =
-        Text::create(bad ? "BAD" : "PERFECT", "ResourcesV300/font/built titling rg.ttf", size);
+    auto* words = Text::create(getStringWithId(bad ? badText : perfectText), getFont(), size);
     words->setTextColor(bad ? Color{183, 175, 169, 255} : sun);
     words->enableOutline({10, 26, 60, 255}, 2);
-    // Behind whoever struck and gone before the shuttle comes back, which flies in front of it.
-    // Whoever smashes is in the air.
-    constexpr float half = 80, behind = 60, rise = 30;
-    const float overHead = stroke.act == ActType::smash ? 330 : 215;
+    // Behind whoever struck, below the ribbon that tells the point, and gone before the shuttle
+    // comes back, which flies in front of it. Whoever smashes is in the air, as high as the words.
+    constexpr float half = 80, rise = 30, overHead = 215;
+    const float behind = stroke.act == ActType::smash ? 130 : 60;
+    words->setName("qualityText"); // for scripts
     words->setScale(0.5f);
     words->runAction(easeBackOut(scaleTo(0.15f, 1)));
     words->runAction(sequence({delay(0.5f), fadeOut(0.2f)}));
@@ -239,7 +243,7 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
                          Court::ground + overHead);
     upright->addChild(words);
     upright->runAction(sequence({moveBy(0.7f, {0, rise}), removeSelf()}));
-    world->addChild(upright, effects);
+    world->addChild(upright, wordsZ);
 }
 
 // The picture jumps closer and falls back. It stays larger than the screen, so no edge shows.

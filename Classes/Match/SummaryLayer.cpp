@@ -3,6 +3,7 @@
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
@@ -10,19 +11,22 @@
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/MatchModes.h"
+#include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/VersusScreen.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
 namespace {
 
 constexpr const char* sceneFile = "SummaryLayer.csb";
-constexpr int noRank = -1, popUpZ = 99, videoQuestion = 27;
+constexpr int noRank = -1, popUpZ = 99, videoQuestion = 27, wonText = 99, lostText = 100;
 
 std::string withSign(int change)
 {
@@ -97,15 +101,37 @@ ProgressTimer* SummaryLayer::addBar(const char* place, const char* picture)
     return bar;
 }
 
+void SummaryLayer::showPlayer()
+{
+    setTextWithLanguage(nodeNamed<Text>(m_rootNode, "resultText"), won ? wonText : lostText);
+    nodeNamed(m_rootNode, "shine")->setVisible(won);
+    if (!won)
+        nodeNamed<ImageView>(m_rootNode, "resultRibbon")->loadTexture("GameUI/Ribbon-Night.png");
+    if (const auto& player = Global::In().m_player)
+        addFigure(nodeNamed(m_rootNode, "player"), *player, false)
+            .figure->displayAnimation(
+                won ? GameAnimationType::matchWon : GameAnimationType::matchLost, true);
+}
+
+void SummaryLayer::countUp(const char* name, int change, float after)
+{
+    setWords(m_rootNode, name, withSign(0));
+    constexpr float seconds = 0.7f;
+    runAction(sequence({delay(after), tween(seconds, 0, float(change), [this, name](float now) {
+                            setWords(m_rootNode, name, withSign(int(std::lround(now))));
+                        })}));
+}
+
 void SummaryLayer::initBaseData(int rankChange, int coins, bool isWon)
 {
     won = isWon;
-    setWords(m_rootNode, "coinNum", withSign(coins));
-    setWords(m_rootNode, "rankNum", withSign(rankChange));
+    showPlayer();
+    countUp("coinNum", coins, 0.4f);
+    countUp("rankNum", rankChange, 0.2f);
     if (rankChange != noRank)
         return;
     nodeNamed(m_rootNode, "rankPanel")->setVisible(false);
-    nodeNamed(m_rootNode, "coinPanel")->setPositionX(400);
+    nodeNamed(m_rootNode, "coinPanel")->setPositionX(577);
 }
 
 void SummaryLayer::resetLvlText(int experience, int asked, int level)
@@ -122,7 +148,7 @@ void SummaryLayer::initLevelData(int level, int experience, std::vector<int> ask
     if (asked.empty())
         asked.push_back(0);
     resetLvlText(experience, asked.front(), level);
-    setWords(m_rootNode, "levelExpNumText", withSign(gained));
+    countUp("levelExpNumText", gained, 0.6f);
     const float start = percentOf(experience - gained, asked.front());
     levelBar->setPercentage(start);
 
@@ -165,7 +191,7 @@ void SummaryLayer::initVideoChestData(int offer, bool offered)
 void SummaryLayer::initSkillData(int points, int pointsOfNext, int gained,
                                  const std::string& picture)
 {
-    setWords(m_rootNode, "skillExpNumText", withSign(gained));
+    countUp("skillExpNumText", gained, 0.9f);
     setWords(m_rootNode, "SkillProgressText",
              std::to_string(points) + "/" + std::to_string(pointsOfNext));
     nodeNamed<Sprite>(m_rootNode, "skillIconSprite")->setPicture(picture);
@@ -206,15 +232,11 @@ void SummaryLayer::offerVideo()
     ADSdk::getInstance().sendAdjustEvent(getSetting("adjustSummaryVideoShown"));
     reportVideo("exposure");
     nodeNamed(m_rootNode, "Or")->setVisible(true);
-    const float way = nodeNamed(m_rootNode, "chestSlotFullNode_1")->getPositionX() -
-                      nodeNamed(m_rootNode, "continueBtn")->getPositionX();
-    for (const char* name : {"chestNode", "chestSlotFullNode", "continueBtn"}) {
-        Node* node = nodeNamed(m_rootNode, name);
-        node->stopAllActions();
-        node->setScale(0.8f);
-        node->setPositionX(node->getPositionX() - way);
+    playTimeline(m_rootNode, sceneFile, "offer");
+    for (const char* button : {"continueBtn", "VideoBtn"}) {
+        nodeNamed(m_rootNode, button)->stopAllActions();
+        nodeNamed(m_rootNode, button)->runAction(scaleTo(0.25f, 0.8f));
     }
-    nodeNamed(m_rootNode, "VideoBtn")->runAction(scaleTo(0.25f, 1.2f));
     showChest(nodeNamed(m_rootNode, "chestNode_1"), videoChest);
 }
 

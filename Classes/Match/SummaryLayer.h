@@ -30,6 +30,8 @@ public:
 private:
     enum Choice { goOn = 1, video = 2 };
     void stampSound();
+    void showPlayer();
+    void countUp(const char* name, int change, float after);
     void resetLvlText(int experience, int asked, int level);
     void startSkillProgress();
     void showContinue();

@@ -167,7 +167,8 @@ def neon(h, r):
     for i, (colour, x, w) in enumerate((("#ff4fd8", 750, 620), ("#3fd8ff", 750, 460), ("#ffd84f", 750, 300))):
         shape = f'<path d="M{x - w} {up(520)}L{x - w * .62} {up(846 - i * 44)}H{x + w * .62}L{x + w} {up(520)}" fill="none" stroke-linejoin="round" '
         out += shape + f'stroke="{colour}" stroke-width="16" opacity=".6" filter="url(#n)"/>' + shape + f'stroke="{mix(colour, "#ffffff", .55)}" stroke-width="6"/>'
-    out += f'<g transform="translate(750 {up(655)}) rotate(-35) scale(1.5)"><g filter="url(#n)" opacity=".5">{shuttle("v")}</g><g opacity=".7">{shuttle("w")}</g></g>'
+    star = f'<path d="{rounded([(750 + x, up(680) + y) for x, y in ring(0, 0, 74, 5, inner=34)], 8)}" fill="none" stroke-linejoin="round" '
+    out += star + 'stroke="#ffd84f" stroke-width="16" opacity=".6" filter="url(#n)"/>' + star + 'stroke="#fff0b8" stroke-width="6"/>'
     return out
 
 

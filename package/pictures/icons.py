@@ -102,9 +102,9 @@ def pictures():
     yield "Buy-Button_ON.png", button(220, 84, "Sun")
     yield "Buy-Button_OFF.png", button(220, 84, "Night")
     # Code writes on these two in dark letters.
-    yield "Buy-Button_RED.png", button(220, 84, ("#ffc2b0", "#ff7d66", "#a82236", "#fff0ea"))
+    yield "Buy-Button_RED.png", button(220, 84, "Red")
     yield "Back-Button_ON.png", button(220, 84, "Blue")
-    yield "Button_Ability_Technic.png", button(220, 84, ("#f0d8ff", "#b98cff", "#6a2fc0", "#ffffff"))
+    yield "Button_Ability_Technic.png", button(220, 84, "Violet")
     yield "Shorcut-Bar-Button-OFF.png", button(220, 84, "Slate", "Off")
     yield "Info-Bar-blue.png", bar("Blue")
     yield "Info-Bar-red.png", bar("Red")

@@ -13,12 +13,13 @@ sys.path.insert(0, str(pathlib.Path(__file__).parents[2] / "tools" / "figure"))
 import preview  # noqa: E402
 
 
-def player(looks, move, frame, zoom, size, foot, flip=False):
-    """A figure in its clothes at one frame of a move, its parts as lines, not pixels."""
+def figure(looks, move, frame, zoom, foot, flip=False, name="p"):
+    """A figure in its clothes at one frame of a move, its parts as lines, not pixels. Several in one
+    picture have names of their own."""
     images = {}
 
     def part(picture, tint):
-        mark = f"p{len(images)}"
+        mark = f"{name}{len(images)}"
         body = re.search(r"<svg[^>]*>(.*)</svg>", preview.PICTURES[picture], re.S)[1]
         body = re.sub(r'(id="|url\(#|href="#)', rf"\1{mark}", body)
         r, g, b = (int(tint[i:i + 2], 16) / 255 for i in (1, 3, 5))
@@ -28,9 +29,14 @@ def player(looks, move, frame, zoom, size, foot, flip=False):
                 f'values="{r} 0 0 0 0 0 {g} 0 0 0 0 0 {b} 0 0 0 0 0 1 0"/></filter><g filter="url(#{mark}t)">{body}</g>')
 
     drawn = preview.figure(preview.make.make(), move, frame / 60, preview.dressed(looks), images, part)
-    defs = "".join(f'<g id="{name}">{body}</g>' for name, _, _, body in images.values())
-    w, h = size
-    return svg(w, h, f'<g transform="translate({foot[0]} {foot[1]}) scale({-zoom if flip else zoom} {-zoom})">{drawn}</g>', None, defs)
+    drawn = drawn.replace('href="#i', f'href="#{name}i')
+    defs = "".join(f'<g id="{name}{mark}">{body}</g>' for mark, _, _, body in images.values())
+    return (f'<defs>{defs}</defs><g transform="translate({foot[0]} {foot[1]}) '
+            f'scale({-zoom if flip else zoom} {-zoom})">{drawn}</g>')
+
+
+def player(looks, move, frame, zoom, size, foot, flip=False):
+    return svg(*size, figure(looks, move, frame, zoom, foot, flip))
 
 
 def hall():

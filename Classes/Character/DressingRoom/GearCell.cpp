@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int inUseText = 34, ownedText = 318, wearText = 2402;
+constexpr int inUseText = 34, ownedText = 318, wearText = 2402, boxText = 2414, prizeText = 2415;
 constexpr std::array<const char*, 5> qualityPanels = {
     "itemWhitePanel", "itemGreenPanel", "itemBluePanel", "itemPurplePanel", "itemYellowPanel"};
 constexpr float starWidth = 21;
@@ -123,7 +123,9 @@ void GearCell::setButtonUI(const GearLooks& looks)
     const bool usable = looks.unlocked && !looks.used;
     nodeNamed(card, "itemBuyButton")->setVisible(selected && usable);
 
-    const bool priced = !looks.owned && looks.currency != Price::store;
+    // What comes in boxes or has to be won has no price.
+    const bool forSale = looks.unlocked || looks.unlockType == 0;
+    const bool priced = !looks.owned && looks.currency != Price::store && forSale;
     auto* coin = nodeNamed<Sprite>(card, "itemCoinIconSprite");
     auto* price = nodeNamed<Text>(card, "itemPriceText");
     auto* words = nodeNamed<Text>(card, "middleText");
@@ -138,6 +140,8 @@ void GearCell::setButtonUI(const GearLooks& looks)
         price->setTextColor(canPay(player, looks.price, looks.currency) ? white : tooDear);
     } else if (looks.owned) {
         localizeText(words, getStringWithId(selected && usable ? wearText : ownedText), 30);
+    } else if (looks.currency != Price::store) {
+        localizeText(words, getStringWithId(looks.unlockType == 3 ? boxText : prizeText), 26);
     } else {
         words->setString(looks.storePrice);
     }

@@ -4,6 +4,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
+#include "Classes/Core/TallScreen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/Tools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr Color enough{140, 208, 55}, missing{255, 92, 80};
 // Whoever taps twice means it once.
 constexpr float secondTap = 0.5f;
+constexpr float rowHeight = 256;
 
 constexpr int tryText = 2405, levelText = 2406, festiveText = 2407, prizeText = 2408,
               buyText = 2409, coinsText = 2410, diamondsText = 2411, bestText = 2412;
@@ -59,6 +61,7 @@ void showCost(Node* panel, const char* text, int cost, bool isEnough)
 void GearMenu::bindGear(const char* descriptionText)
 {
     list = nodeNamed<ListView>(getRootNode(), "listView");
+    growCards(*list, rowHeight);
     description = nodeNamed<Text>(getRootNode(), descriptionText);
     hint = nodeNamed<Text>(getRootNode(), "hintText");
     upgradePanel = nodeNamed(getRootNode(), "equipUpgradePanel");

@@ -8,6 +8,7 @@
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
+#include "Classes/Core/TallScreen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IapNewSystemUtil.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_talentSystem.h"
@@ -22,7 +23,7 @@ namespace {
 
 constexpr Size columnSize{150, 326};
 constexpr int toLearnText = 375, learntText = 376, emptyText = 396, thenText = 2413,
-              opensText = 2406;
+              opensText = 2406, noneLearntText = 2416;
 constexpr int paidInDiamonds = 1;
 const char* const reason = "talents";
 
@@ -76,10 +77,11 @@ bool MenuTalent::init()
     CommonUtils::registerClassWithName("TalentCell", ReaderOf<TalentCell>::getInstance);
     CommonUtils::registerClassWithName("TalentDoubleCell", ReaderOf<TalentDoubleCell>::getInstance);
     initRootNode("MenuTalent5.csb", true);
-    onTap("ExchangeSceneButton", [] {
-        SoundUtils::playSfx_whoosh();
-        manager().switchTalentType();
-    });
+    for (const char* button : {"ExchangeSceneButton", "firstTalentButton"})
+        onTap(button, [] {
+            SoundUtils::playSfx_whoosh();
+            manager().switchTalentType();
+        });
     // The cells have nodes of the same name.
     news = nodeNamed(nodeNamed(getRootNode(), "ExchangeSceneButton"), "exclamationNode");
     if (LoadEffect* dot = LoadEffect::createAnimate("ANM_Dot_Info.csb")) {
@@ -91,6 +93,7 @@ bool MenuTalent::init()
     if (manager().getCountOfUnLearnedTalents() == 0)
         manager().switchToLearnedTalentType();
     Node* place = nodeNamed(getRootNode(), "TableViewPanel");
+    growCards(*place, columnSize.height);
     table = TableView::create(this, place->getContentSize());
     table->setDirection(Direction::horizontal);
     table->setBounce(true);
@@ -189,7 +192,8 @@ void MenuTalent::showTalents()
     const std::vector<TalentModel>& all = talents();
     auto* empty = nodeNamed<Text>(getRootNode(), "EmptyDescriptionText");
     empty->setVisible(all.empty());
-    localizeText(empty, getStringWithId(emptyText));
+    localizeText(empty, getStringWithId(learnt ? noneLearntText : emptyText));
+    nodeNamed(getRootNode(), "firstTalentButton")->setVisible(learnt && all.empty());
     selected = none;
     starting = true;
     table->reloadData();
@@ -215,10 +219,12 @@ void MenuTalent::select(int index)
 
 void MenuTalent::refreshDescUI()
 {
-    const std::string words = selected == none ? fillText("%s: %i/%i", getStringWithId(toLearnText),
-                                                          manager().getCountOfLearnedTalents(),
-                                                          manager().getCountOfUnLearnedTalents())
-                                               : describe(talents()[selected]);
+    const bool learnt = manager().getTalentDataType() == TalentDataManager::learned;
+    const std::string words =
+        selected == none
+            ? fillText("%s: %i/%i", getStringWithId(learnt ? learntText : toLearnText),
+                       manager().getCountOfLearnedTalents(), manager().getCountOfUnLearnedTalents())
+            : describe(talents()[selected]);
     localizeText(nodeNamed<Text>(getRootNode(), "DescriptionText"), words);
 }
 

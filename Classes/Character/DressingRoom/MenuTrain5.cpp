@@ -290,9 +290,10 @@ void MenuTrain5::onUpgradeOffered(Node& button)
         return;
     preferences().setBool("equipUpgradeTrainShowed", true);
     Tips* tips = Tips::create();
-    tips->setTipsWithAutoClose(2, upgradeNowText, 3, false);
-    tips->setPosition(button.getContentSize().width / 2, 10);
-    button.addChild(tips);
+    // Below it, where it covers neither the player nor his clothes.
+    tips->setTipsWithAutoClose(1, upgradeNowText, 3, false);
+    tips->setPosition(getRootNode()->convertToNodeSpace(button.convertToWorldSpace({20, 8})));
+    getRootNode()->addChild(tips);
 }
 
 void MenuTrain5::onExitTransitionDidStart()

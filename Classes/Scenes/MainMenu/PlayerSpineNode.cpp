@@ -5,15 +5,17 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
+#include "Classes/Core/Tips.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "engine/base/TextPattern.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
 
 namespace {
-constexpr int strengthenText = 744, opensText = 424;
+constexpr int strengthenText = 744, opensText = 424, roomText = 2418, levelUpText = 3154;
 const char* const strengthFile = "ResourcesV300/Zuzezorad5Node/StrengthPlayerNode.csb";
 } // namespace
 
@@ -31,16 +33,33 @@ void PlayerSpineNode::initStrengthNode()
     const bool open = Open::isOpened_EquipSystem();
     nodeNamed(strength, "lock")->setVisible(!open);
     nodeNamed(strength, "clothes")->setVisible(open);
-    nodeNamed<Button>(strength, "Button")->setTouchEnabled(open);
     localizeText(nodeNamed<Text>(strength, "Text"),
                  open ? getStringWithId(strengthenText)
                       : "LV" + getNumString(Open::getOpenUserLevel_EquipSystem()) + " " +
                             getStringWithId(opensText),
                  20);
-    if (!open)
+    if (!open) {
+        onTap("Button", 0.1f, [this] { explainLock(); });
         return;
+    }
     playTimeline(strength, strengthFile, "StartAnim", true);
     onTap("Button", 0.1f, [this] { clicked(); });
+}
+
+void PlayerSpineNode::explainLock()
+{
+    if (lockTip) {
+        lockTip->open();
+        return;
+    }
+    Node* strength = nodeNamed(this, "StrengthPlayerNode");
+    lockTip = Tips::create();
+    const int level = SystemOpenConditionMgr::getOpenUserLevel_EquipSystem();
+    lockTip->setTipsWithAutoClose(
+        0, fillText(getStringWithId(roomText), level) + "\n" + getStringWithId(levelUpText), 3,
+        false);
+    lockTip->setPosition(strength->getContentSize().width / 2, strength->getContentSize().height);
+    strength->addChild(lockTip, 1);
 }
 
 void PlayerSpineNode::initPlayerAnimation()

@@ -3,6 +3,7 @@
 #include "Classes/Scenes/MainMenu/MainMenuWidget.h"
 
 class PlayerAnimate;
+class Tips;
 
 // The player's figure, dressed as he is. It runs to its other place when a panel opens, and back.
 class PlayerSpineNode : public MainMenuWidget {
@@ -17,6 +18,7 @@ public:
 
 private:
     void initStrengthNode();
+    void explainLock();
     void hideStrengthNode();
     void initPlayerAnimation();
     void dress();
@@ -25,4 +27,5 @@ private:
     void playSfx_characterMove();
 
     PlayerAnimate* figure = nullptr; // a child
+    Tips* lockTip = nullptr;         // one too
 };

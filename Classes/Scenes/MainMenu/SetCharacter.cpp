@@ -68,6 +68,7 @@ bool SetCharacter::init()
     nameField->setPlaceHolder(getStringWithId(nameText));
     nameField->addEventListener([this](Ref*, int) { nameChanged(); });
     showChoices();
+    createPreview();
     return true;
 }
 
@@ -91,13 +92,10 @@ void SetCharacter::nameChanged()
         return;
     }
     timeline->play("EnterAName", true);
-    createPreview();
 }
 
 void SetCharacter::createPreview()
 {
-    if (preview)
-        return;
     Node* place = nodeNamed(getRootNode(), "player");
     preview = PlayerAnimate::create();
     preview->addShadow();

@@ -47,6 +47,6 @@ private:
     NameState nameState = NameState::none;
     engine::Ptr<engine::Timeline> timeline;
     engine::TextField* nameField = nullptr; // a child
-    PlayerAnimate* preview = nullptr;       // a child, from the first usable name on
+    PlayerAnimate* preview = nullptr;       // a child
     BackKeyEntry backKey;
 };

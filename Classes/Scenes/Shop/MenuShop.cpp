@@ -3,6 +3,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
+#include "Classes/Core/TallScreen.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Shop/BuyChestShopItem.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
@@ -20,7 +21,7 @@ const char* const sceneFile = "ResourcesV300/MenuShop.csb";
 constexpr int anyPurchaseRemovesAds = 701, adsAreRemoved = 563;
 constexpr int abovePanels = 99;
 constexpr int moreDiamondsText = 408, moreCoinsText = 159;
-constexpr float gap = 14;
+constexpr float gap = 14, rowHeight = 384;
 
 struct Section {
     const char* button;
@@ -41,15 +42,15 @@ struct Card {
 };
 const Card cards[] = {
     {"coins0", "ANM_ShopBtn_2", BuyCoinsShopItem::free, true},
-    {"coins2", "ANM_ShopBtn_2", BuyCoinsShopItem::coins21000},
-    {"coins1", "ANM_ShopBtn_2", BuyCoinsShopItem::coins3000},
     {"coins3", "ANM_ShopBtn_2", BuyCoinsShopItem::coins55000},
-    {"diamonds3", "ANM_ShopBtn_1", diamonds850, true},
+    {"coins1", "ANM_ShopBtn_2", BuyCoinsShopItem::coins3000},
+    {"coins2", "ANM_ShopBtn_2", BuyCoinsShopItem::coins21000},
+    {"diamonds5", "ANM_ShopBtn_1", diamonds4600, true},
     {"diamonds0", "ANM_ShopBtn_1", diamonds60, true},
     {"diamonds1", "ANM_ShopBtn_1", diamonds130, true},
     {"diamonds2", "ANM_ShopBtn_1", diamonds360, true},
+    {"diamonds3", "ANM_ShopBtn_1", diamonds850, true},
     {"diamonds4", "ANM_ShopBtn_1", diamonds1600, true},
-    {"diamonds5", "ANM_ShopBtn_1", diamonds4600, true},
     {"chest0", "ANM_ShopBtn_3", BuyChestShopItem::freeVideo, true},
     {"chest2", "ANM_ShopBtn_3", BuyChestShopItem::tickets},
     {"chest4", "ANM_ShopBtn_3", BuyChestShopItem::fineGear},
@@ -129,6 +130,7 @@ void MenuShop::onEnter()
 void MenuShop::fillList()
 {
     list = nodeNamed<ListView>(this, "ListViewMain");
+    growCards(*list, rowHeight);
     list->setScrollBar(false);
     list->setPadding(gap);
     list->setItemsMargin(gap);

@@ -25,8 +25,8 @@ struct CoinsOffer {
 // By EN_BUY_COINS_TYPE
 constexpr CoinsOffer coinsOffers[] = {{0, 0, 0, 0, 1},
                                       {3000, 120, 297, 0, 1.1f},
-                                      {21000, 800, 299, 0, 1.4f},
-                                      {55000, 2000, 0, 10, 1.7f}};
+                                      {21000, 800, 0, 5, 1.4f},
+                                      {55000, 2000, 299, 0, 1.7f}};
 
 constexpr int bestValue = 299;
 

@@ -12,6 +12,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Platform/RewardedVideo.h"
+#include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "engine/ui/Widgets.h"
 
 #include <utility>
@@ -21,8 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr int days = 7;
-constexpr Color otherDay = {114, 109, 90}, videoText = {46, 75, 9}, noVideoText = {191, 191, 191};
-constexpr std::uint8_t otherDayOpacity = 190;
+constexpr Color videoText = {46, 75, 9}, noVideoText = {191, 191, 191};
 constexpr int signInEvent = 3;
 
 const RewardedVideo video = {"gift", "signin", ""};
@@ -60,16 +60,11 @@ bool SignIn::init(bool viewOnly)
         return false;
     initRootNode("DailySignIn.csb", true);
     day = UserDefaultNetDataCenter::getDataForKey("SignDay_5").asInt();
-    for (int gift = 1; gift <= days; ++gift) {
-        if (gift == day)
-            continue;
-        auto* button = nodeNamed<Button>(getRootNode(), "stuffBtn" + std::to_string(gift));
-        button->setOpacity(otherDayOpacity);
-        button->setColor(otherDay);
-    }
+    showGifts(viewOnly);
     for (const char* name : {"getBtn", "videoBtn"})
         nodeNamed(getRootNode(), name)->setVisible(!viewOnly);
-    nodeNamed(getRootNode(), "SetCloseBtn")->setVisible(viewOnly);
+    for (const char* name : {"SetCloseBtn", "where"})
+        nodeNamed(getRootNode(), name)->setVisible(viewOnly);
     const auto leave = [this, viewOnly] {
         if (viewOnly)
             removeFromParent();
@@ -83,6 +78,24 @@ bool SignIn::init(bool viewOnly)
         offerVideo();
     }
     return true;
+}
+
+// Who only looks sees what the main menu gives him.
+void SignIn::showGifts(bool viewOnly)
+{
+    const SignInState state = SignInState::read();
+    for (int gift = 1; gift <= days; ++gift) {
+        Node* card = nodeNamed(getRootNode(), "stuffBtn" + std::to_string(gift));
+        const Gift own = giftOf(gift, false);
+        const SignInPrize prize = {own.diamonds ? SignInPrize::diamonds : SignInPrize::coins,
+                                   own.amount};
+        (viewOnly ? signInPrizes[std::size_t(gift - 1)] : prize).showAt(card);
+        for (const char* sign : {"dotSigned", "darkCover"})
+            nodeNamed(card, sign)->setVisible(gift <= (viewOnly ? state.week : day - 1));
+        nodeNamed(card, "today")
+            ->setVisible(viewOnly ? state.mayCollectToday() && gift == state.week + 1
+                                  : gift == day);
+    }
 }
 
 void SignIn::collect(bool withVideo)

@@ -26,6 +26,7 @@ public:
 
 private:
     using Layer::init;
+    void showGifts(bool viewOnly);
     void offerVideo();
     void showVideoReady(bool ready);
     void collect(bool withVideo);

@@ -9,7 +9,6 @@
 #include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "engine/ui/Widgets.h"
 
-#include <algorithm>
 #include <cctype>
 
 using namespace engine;
@@ -35,18 +34,6 @@ void report(int event, int parameter, int value)
 {
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         event, {{parameter, std::to_string(value)}}, 0);
-}
-
-// The picture stands on its place's middle, as large as there is room.
-void showPrize(Node* place, const SignInPrize& prize)
-{
-    auto* picture = nodeNamed<Sprite>(place, "prize");
-    const Size room = nodeNamed(place, "room")->getContentSize();
-    picture->setPicture(prize.getPicture());
-    const Size size = picture->getContentSize();
-    if (size.width > 0 && size.height > 0)
-        picture->setScale(std::min(room.width / size.width, room.height / size.height));
-    nodeNamed<Text>(place, "amount")->setString(prize.getAmountText());
 }
 
 void showWithGreenDigits(Text* text, const std::string& words)
@@ -81,10 +68,10 @@ bool SignIn5::init(std::function<void()> closed)
 void SignIn5::showPrizes()
 {
     for (int day = 0; day < signInDays; ++day)
-        showPrize(nodeNamed(getRootNode(), numbered("item", day)), signInPrizes[day]);
+        signInPrizes[day].showAt(nodeNamed(getRootNode(), numbered("item", day)));
     for (int milestone = 0; milestone < signInMilestones; ++milestone) {
-        showPrize(nodeNamed(getRootNode(), numbered("milestone", milestone)),
-                  signInMilestonePrizes[milestone]);
+        signInMilestonePrizes[milestone].showAt(
+            nodeNamed(getRootNode(), numbered("milestone", milestone)));
         localizeText(nodeNamed<Text>(getRootNode(), numbered("dayCnt", milestone)),
                      std::to_string(signedDaysTotalReward[milestone]) + getStringWithId(daysText));
         onTap(numbered("btn", milestone), [this, milestone] { collectMilestone(milestone); });

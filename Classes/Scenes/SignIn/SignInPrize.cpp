@@ -3,12 +3,16 @@
 #include "Classes/Character/SharedTools.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/Nodes.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/ChestInfoModel.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+
+#include "engine/render/Sprite.h"
+#include "engine/ui/Widgets.h"
 
 #include <algorithm>
 
@@ -95,6 +99,17 @@ void SignInPrize::getPrize(const std::function<void(bool success)>& done) const
             if (done)
                 done(success);
         });
+}
+
+void SignInPrize::showAt(engine::Node* card) const
+{
+    auto* picture = nodeNamed<engine::Sprite>(card, "prize");
+    const engine::Size room = nodeNamed(card, "room")->getContentSize();
+    picture->setPicture(getPicture());
+    const engine::Size size = picture->getContentSize();
+    if (size.width > 0 && size.height > 0)
+        picture->setScale(std::min(room.width / size.width, room.height / size.height));
+    nodeNamed<engine::Text>(card, "amount")->setString(getAmountText());
 }
 
 std::string SignInPrize::getPicture() const

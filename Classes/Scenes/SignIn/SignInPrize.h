@@ -6,6 +6,10 @@
 #include <functional>
 #include <string>
 
+namespace engine {
+class Node;
+}
+
 // What a player gets for coming back.
 struct SignInPrize {
     enum Type { equipment, coins, tickets, chest, diamonds };
@@ -18,6 +22,8 @@ struct SignInPrize {
     // Grants it and shows it. `done` hears whether the server took all that belongs to it.
     void getPrize(const std::function<void(bool success)>& done) const;
 
+    // On a card with a "prize", as large as its "room", and an "amount".
+    void showAt(engine::Node* card) const;
     std::string getPicture() const;
     // "" for a single thing.
     std::string getAmountText() const;

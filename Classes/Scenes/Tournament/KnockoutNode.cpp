@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int faded = 150;
+constexpr int faded = 150, awaited = 215;
 
 void setWords(Node* bar, const char* name, const std::string& words)
 {
@@ -19,12 +19,13 @@ void setWords(Node* bar, const char* name, const std::string& words)
 } // namespace
 
 void KnockoutNode::initWithData(const TournamentBracket& bracket, int entrant, int opponent,
-                                int round)
+                                int round, const std::string& whoComes)
 {
     if (entrant == TournamentBracket::nobody) {
         bar->loadTexture("Info-Bar.png");
-        bar->setOpacity(faded);
-        for (const char* text : {"idnametext", "RANK", "scoreText"})
+        bar->setOpacity(whoComes.empty() ? faded : awaited);
+        setWords(bar, "idnametext", whoComes);
+        for (const char* text : {"RANK", "scoreText"})
             setWords(bar, text, "");
         return;
     }

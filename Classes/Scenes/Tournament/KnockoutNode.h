@@ -2,6 +2,8 @@
 
 #include "Classes/Core/TournamentBracket.h"
 
+#include <string>
+
 namespace engine {
 class ImageView;
 }
@@ -10,9 +12,10 @@ class ImageView;
 class KnockoutNode {
 public:
     explicit KnockoutNode(engine::ImageView* bar) : bar(bar) {}
-    // Empty where nobody has come yet. `opponent` is the other one of the pair; the result shows
-    // once there is one.
-    void initWithData(const TournamentBracket& bracket, int entrant, int opponent, int round);
+    // Where nobody has come yet it says who will. `opponent` is the other one of the pair; the
+    // result shows once there is one.
+    void initWithData(const TournamentBracket& bracket, int entrant, int opponent, int round,
+                      const std::string& whoComes);
     engine::ImageView* getBar() const { return bar; }
 
 private:

@@ -18,6 +18,7 @@
 #include "Classes/Scenes/SharePopUp.h"
 #include "Classes/Scenes/Tournament/TournamentChampion.h"
 #include "Classes/Scenes/Tournament/TournamentRules.h"
+#include "engine/base/TextPattern.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
@@ -36,7 +37,7 @@ constexpr int popUpZ = 99;
 constexpr int qualifiedNotice = 6, outInGroupNotice = 7, outNotice = 9, rulesNotice = 13;
 constexpr int tipText = 121, tipKind = 5;
 constexpr int knockoutText = 3000, prizeText = 3001, groupsText = 3006, firstRoundText = 3010,
-              championText = 3020, leaveText = 115;
+              championText = 3020, firstOfText = 3026, secondOfText = 3027, leaveText = 115;
 const char* const resultsKey = "results";
 constexpr float resultEvery = 0.28f;
 
@@ -47,6 +48,16 @@ constexpr Color cupColors[] = {{150, 72, 24, 255}, {70, 92, 124, 255}, {18, 112,
 int getDifficulty()
 {
     return std::clamp(UserDefaultNetDataCenter::getDataForKey("currentDifficulty").asInt(), 0, 5);
+}
+
+// "First of A", before the groups are played
+std::string whoComes(int slot)
+{
+    if (slot >= Bracket::last8)
+        return "";
+    const Seed seed = getSeed(slot);
+    return fillText(getStringWithId(seed.place == 0 ? firstOfText : secondOfText),
+                    std::string(1, char('A' + seed.group)));
 }
 
 void playSound(const char* name)
@@ -237,7 +248,8 @@ void TournamentLayer::showBar(const Bracket& bracket, int slot)
 {
     // The two of a pair stand side by side.
     barAt(slot).initWithData(bracket, bracket.slots[std::size_t(slot)],
-                             bracket.slots[std::size_t(slot ^ 1)], getRoundOfSlot(slot));
+                             bracket.slots[std::size_t(slot ^ 1)], getRoundOfSlot(slot),
+                             whoComes(slot));
 }
 
 void TournamentLayer::showBars(const Bracket& bracket)
@@ -342,7 +354,10 @@ void TournamentLayer::greet()
 {
     const bool knowsRules = preferences().getBool("tournamentTipsShowed");
     if (!knowsRules) {
-        addChild(SmallPopUp::create(rulesNotice), popUpZ);
+        // Over the lower groups: the player looks for himself in the first one.
+        SmallPopUp* rules = SmallPopUp::create(rulesNotice);
+        rules->setPosition(0, -m_screenSize.height / 2 + 50);
+        addChild(rules, popUpZ);
         preferences().setBool("tournamentTipsShowed", true);
     }
     Tips* tip = Tips::create();

@@ -81,19 +81,23 @@ void playByComputer(PlayerInfo& first, PlayerInfo& second, int round,
 
 void seed(Bracket& bracket)
 {
-    int* const slot = &bracket.slots[Bracket::last16];
-    for (int i = 0; i < groupCount / 2; ++i) {
-        const auto one = rankGroup(bracket, 2 * i, Bracket::groupRounds);
-        const auto other = rankGroup(bracket, 2 * i + 1, Bracket::groupRounds);
-        slot[2 * i] = one[0];
-        slot[2 * i + 1] = other[1];
-        // Two of a group can only meet again in the final.
-        slot[2 * i + groupCount] = other[0];
-        slot[2 * i + groupCount + 1] = one[1];
+    for (int slot = Bracket::last16; slot < Bracket::last8; ++slot) {
+        const Seed seed = getSeed(slot);
+        bracket.slots[std::size_t(slot)] =
+            rankGroup(bracket, seed.group, Bracket::groupRounds)[std::size_t(seed.place)];
     }
 }
 
 } // namespace
+
+// The best meets the second of the group beside his. Two of a group can only meet again in the
+// final.
+Seed getSeed(int slot)
+{
+    const int at = slot - Bracket::last16, place = at % 2;
+    const int half = at / groupCount;
+    return {at % groupCount / 2 * 2 + (place == half ? 0 : 1), place};
+}
 
 int getFirstSlot(int round)
 {

@@ -22,6 +22,12 @@ int getFirstSlot(int round);
 int getRoundOfSlot(int slot);
 int getNextSlot(int slot);
 
+// Who of the groups comes to a slot of the first knock-out round: place 0 is the group's best.
+struct Seed {
+    int group, place;
+};
+Seed getSeed(int slot);
+
 // Who meets whom in a round, in order; as far as it is known.
 std::vector<std::pair<int, int>> getPairs(const TournamentBracket& bracket, int round);
 // Whom an entrant meets in a round; TournamentBracket::nobody when he doesn't play.

@@ -42,7 +42,7 @@ TEST_F(Shop, TwoTapsBuyOnceAndAPoorPlayerIsLedToDiamonds)
     tapIn("coins1", "buyBtn");
     pass(1.5f);
     expectBoth(6000, 50, 0);
-    const engine::Node* card = find("diamonds3");
+    const engine::Node* card = find("diamonds5");
     EXPECT_NEAR(card->convertToWorldSpace({0, 0}).x, 0, 30);
 }
 

@@ -82,10 +82,10 @@ TEST_F(MatchEndScreens, TheSummaryCountsThroughEveryLevel)
     summary->initLevelData(3, 130, {40, 60, 100}, 100);
     summary->initSkillData(7, 10, 5, "Skill-Agility.png");
     scene->addChild(summary);
-    EXPECT_EQ(words("rankNum"), "-18");
-    EXPECT_EQ(words("coinNum"), "+50");
     EXPECT_EQ(words("levelProgressText"), "130/40");
     pass(2.7f);
+    EXPECT_EQ(words("rankNum"), "-18");
+    EXPECT_EQ(words("coinNum"), "+50");
     EXPECT_EQ(words("levelProgressText"), "90/60");
     EXPECT_EQ(words("levelNumText"), "4");
     tap("continueBtn");

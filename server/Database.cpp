@@ -114,7 +114,7 @@ Database::Database(const std::string& path, const std::string& designPath)
                                     "PRAGMA foreign_keys=ON", tables})
             if (sqlite3_exec(connection, setting, nullptr, nullptr, nullptr) != SQLITE_OK)
                 fail(setting);
-        run("ATTACH ? AS design", readOnlyUri(designPath));
+        attach(designPath, "design");
     } catch (const DatabaseError&) {
         close();
         throw;
@@ -135,7 +135,16 @@ void Database::close()
 
 void Database::fail(const std::string& statement)
 {
-    throw DatabaseError(std::string(sqlite3_errmsg(connection)) + " in: " + statement);
+    const std::string error = std::string(sqlite3_errmsg(connection)) + " in: " + statement;
+    const int code = sqlite3_errcode(connection) & 0xff;
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB)
+        throw DamagedDatabase(error);
+    throw DatabaseError(error);
+}
+
+void Database::attach(const std::string& path, const std::string& name)
+{
+    run("ATTACH ? AS " + name, readOnlyUri(path));
 }
 
 sqlite3_stmt* Database::prepare(const std::string& text, const Json::Array& values)
@@ -156,17 +165,15 @@ Json::Array Database::rowsWith(const std::string& text, const Json::Array& value
 {
     sqlite3_stmt* statement = prepare(text, values);
     Json::Array found;
-    int result;
-    while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+    while (sqlite3_step(statement) == SQLITE_ROW) {
         Json row = Json::object();
         for (int i = 0; i < sqlite3_column_count(statement); ++i)
             row.append(sqlite3_column_name(statement, i), read(statement, i));
         found.push_back(std::move(row));
     }
-    const std::string error = result == SQLITE_DONE ? "" : sqlite3_errmsg(connection);
-    sqlite3_reset(statement);
-    if (!error.empty())
-        throw DatabaseError(error + " in: " + text);
+    // It gives the same error once more.
+    if (sqlite3_reset(statement) != SQLITE_OK)
+        fail(text);
     return found;
 }
 

@@ -19,6 +19,12 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// The file isn't whole: no other try will help.
+class DamagedDatabase : public DatabaseError {
+public:
+    using DatabaseError::DatabaseError;
+};
+
 // The accounts, and beside them the game's design tables, which are only read and go by the name
 // "design" in statements. Statements are the server's own text; everything that came from outside
 // is bound. Failures throw DatabaseError.
@@ -47,6 +53,9 @@ public:
         return runWith(statement, listOf(values...));
     }
     int runWith(const std::string& statement, const Json::Array& values);
+
+    // Another file, which is only read, under a name for statements.
+    void attach(const std::string& path, const std::string& name);
 
 private:
     template <class... Values> static Json::Array listOf(const Values&... values)

@@ -114,7 +114,21 @@ Database::Database(const std::string& path, const std::string& designPath)
                                     "PRAGMA foreign_keys=ON", tables})
             if (sqlite3_exec(connection, setting, nullptr, nullptr, nullptr) != SQLITE_OK)
                 fail(setting);
-        attach(designPath, "design");
+        run("ATTACH ? AS design", readOnlyUri(designPath));
+    } catch (const DatabaseError&) {
+        close();
+        throw;
+    }
+}
+
+Database::Database(const std::string& damagedPath)
+{
+    try {
+        if (sqlite3_open_v2(readOnlyUri(damagedPath).c_str(), &connection,
+                            SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr) != SQLITE_OK)
+            fail("open " + damagedPath);
+        // Otherwise nothing is read of a file that is shorter than it says.
+        run("PRAGMA writable_schema = ON");
     } catch (const DatabaseError&) {
         close();
         throw;
@@ -140,11 +154,6 @@ void Database::fail(const std::string& statement)
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB)
         throw DamagedDatabase(error);
     throw DatabaseError(error);
-}
-
-void Database::attach(const std::string& path, const std::string& name)
-{
-    run("ATTACH ? AS " + name, readOnlyUri(path));
 }
 
 sqlite3_stmt* Database::prepare(const std::string& text, const Json::Array& values)

@@ -31,6 +31,8 @@ public:
 class Database {
 public:
     Database(const std::string& path, const std::string& designPath);
+    // Reads whatever a damaged file still has.
+    explicit Database(const std::string& damagedPath);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
@@ -53,9 +55,6 @@ public:
         return runWith(statement, listOf(values...));
     }
     int runWith(const std::string& statement, const Json::Array& values);
-
-    // Another file, which is only read, under a name for statements.
-    void attach(const std::string& path, const std::string& name);
 
 private:
     template <class... Values> static Json::Array listOf(const Values&... values)

@@ -28,57 +28,56 @@ bool isDamaged(const std::string& path, const std::string& designPath)
 }
 
 // From one end up to the damage, or to the rows that came from the other end.
-int copyRows(Database& database, const std::string& table, const std::string& columns, bool upwards)
+int copyRows(Database& from, Database& into, const std::string& table, const std::string& columns,
+             const std::string& places, bool upwards)
 {
-    const std::string next = "SELECT rowid AS id FROM old." + table + " NOT INDEXED WHERE rowid " +
-                             (upwards ? "> ? ORDER BY rowid" : "< ? ORDER BY rowid DESC") +
-                             " LIMIT 1";
-    const std::string copy = "INSERT OR IGNORE INTO main." + table + "(rowid, " + columns +
-                             ") SELECT rowid, " + columns + " FROM old." + table +
-                             " NOT INDEXED WHERE rowid = ?";
+    const std::string next =
+        "SELECT rowid AS place, " + columns + " FROM " + table + " NOT INDEXED WHERE rowid " +
+        (upwards ? "> ? ORDER BY rowid" : "< ? ORDER BY rowid DESC") + " LIMIT 1";
+    const std::string copy =
+        "INSERT OR IGNORE INTO " + table + "(rowid, " + columns + ") VALUES(?" + places + ")";
     int copied = 0;
     std::int64_t at = upwards ? INT64_MIN : INT64_MAX;
     try {
-        for (Json row; !(row = database.row(next, at)).isNull();) {
-            at = row["id"].asInt64();
+        for (Json row; !(row = from.row(next, at)).isNull();) {
+            at = row["place"].asInt64();
+            Json::Array values;
+            for (const auto& [name, value] : row.members())
+                values.push_back(value);
             try {
-                const int more = database.run(copy, at);
+                const int more = into.runWith(copy, values);
                 if (more == 0 && !upwards)
                     break;
                 copied += more;
             } catch (const DatabaseError&) {
-                // Its account is lost, or its own bytes are.
+                // Its account is lost.
             }
         }
-    } catch (const DatabaseError& error) {
+    } catch (const DamagedDatabase& error) {
         log("server: %s", error.what());
     }
     return copied;
 }
 
-void copyReadable(Database& database, const std::string& from)
+void copyReadable(const std::string& path, Database& into)
 {
-    // Without this nothing is read of a file that is shorter than it says.
-    database.run("PRAGMA writable_schema = ON");
-    database.attach(from, "old");
-    Transaction transaction(database);
+    Transaction transaction(into);
     // Accounts first, as all else belongs to one.
-    for (const Json& table : database.rows("SELECT name FROM main.sqlite_master WHERE type = "
-                                           "'table' AND name <> 'meta' ORDER BY rowid")) {
+    for (const Json& table : into.rows("SELECT name FROM main.sqlite_master WHERE type = 'table' "
+                                       "AND name <> 'meta' ORDER BY rowid")) {
         const std::string name = table["name"].asString();
+        std::string columns, places;
+        for (const Json& column : into.rows("SELECT name FROM pragma_table_info(?)", name)) {
+            columns += (columns.empty() ? "" : ", ") + column["name"].asString();
+            places += ", ?";
+        }
         try {
-            const std::string columns =
-                database
-                    .row("SELECT group_concat(name, ', ') AS names FROM pragma_table_info(?1, "
-                         "'old') WHERE name IN (SELECT name FROM pragma_table_info(?1, 'main'))",
-                         name)["names"]
-                    .asString();
-            if (columns.empty())
-                continue;
-            const int copied = copyRows(database, name, columns, true);
-            log("server: saved %d rows of %s", copied + copyRows(database, name, columns, false),
-                name.c_str());
-        } catch (const DatabaseError& error) {
+            // Opened anew, as an error in one table spoils the next statements.
+            Database from(path);
+            const int copied = copyRows(from, into, name, columns, places, true);
+            log("server: saved %d rows of %s",
+                copied + copyRows(from, into, name, columns, places, false), name.c_str());
+        } catch (const DamagedDatabase& error) {
             log("server: lost %s: %s", name.c_str(), error.what());
         }
     }
@@ -113,15 +112,9 @@ std::string rescueAccounts(const std::string& path, const std::string& designPat
 
     for (const char* part : parts)
         files().remove(fresh + part);
-    try {
-        Database database(fresh, designPath);
-        copyReadable(database, path);
-    } catch (const DamagedDatabase& error) {
-        log("server: nothing can be read: %s", error.what());
-    }
     {
-        // The damaged file must not be open any more: it may spoil any statement.
         Database database(fresh, designPath);
+        copyReadable(path, database);
         fillGaps(database);
     }
     std::string kept = path + ".kept";

@@ -1,5 +1,4 @@
 #include "engine/net/WebSocket.h"
-#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "tests/engine/TemporaryFolder.h"
 
@@ -193,7 +192,6 @@ TEST_F(Sockets, AConnectionThatFellBeforeItStoodIsForgotten)
     getsockname(door, reinterpret_cast<sockaddr*>(&place), &length);
     enum End { falls, resets, refuses, breaksOff, isLeft, isLeftEarly };
     for (const End end : {falls, resets, refuses, breaksOff, isLeft, isLeftEarly}) {
-        log("case %d", end);
         connect("ws://127.0.0.1:" + std::to_string(ntohs(place.sin_port)));
         if (end == isLeftEarly)
             socket->close();

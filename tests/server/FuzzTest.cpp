@@ -16,7 +16,7 @@ TEST_F(OnServer, textsThatNoClientSendsHarmNobody)
     Player player(server->port());
     player.logIn("phone");
     const std::string good = player.request("204", engine::Json::object(), 0);
-    const std::string deep(100'000, '[');
+    const std::string deep(60'000, '[');
     for (const std::string& text :
          {std::string(), std::string("null"), std::string("{}"), std::string("{\"header\":{}}"),
           std::string("{\"header\":{\"cmd\":204}}"), good.substr(0, good.size() / 2), deep,

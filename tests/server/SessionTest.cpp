@@ -118,7 +118,8 @@ TEST_F(Session, aMessageIdThatNobodyCountedToLocksNobodyOut)
 
 TEST_F(Session, onlyAnOldSaveMayBeLongAndOnlyOnce)
 {
-    std::string rows = R"({"ID":0,"Level":3,"UseState":1,"ActiveState":1,"OwnState":1})";
+    std::string rows =
+        R"({"ID":0,"Level":3,"UseState":1,"ActiveState":1,"OwnState":1,"UnlockState":1})";
     for (int i = 1; i < 1000; ++i)
         rows += "," + rows.substr(0, rows.find('}') + 1);
     const Json save = json(R"([{"header":{"cmd":"1101","event_name":"0"},"data":{"tables":[{

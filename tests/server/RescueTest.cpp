@@ -57,9 +57,9 @@ TEST_F(Rescue, aDamagedFileGivesWhatCanBeReadAndIsKept)
             one.damage(file, std::filesystem::file_size(path));
         }
         start();
-        const std::string kept = path + ".kept" + (++number > 1 ? std::to_string(number) : "");
-        EXPECT_EQ(server->damagedFile(), kept);
-        EXPECT_TRUE(std::filesystem::exists(kept));
+        const std::string kept = "server.db.kept" + (++number > 1 ? std::to_string(number) : "");
+        EXPECT_TRUE(server->damagedFile().ends_with("/" + kept)) << server->damagedFile();
+        EXPECT_TRUE(std::filesystem::exists(folder.path + kept));
         EXPECT_GE(int(server->accounts().size()), one.least);
         Player player(server->port());
         const Json login = player.logIn("phone0");

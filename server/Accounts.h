@@ -31,6 +31,9 @@ void own(Call& call, int kind, int id);
 // One item of a kind is in use at any time; without another choice it is the first.
 void keepOneInUse(Call& call, int kind);
 
+// A save from before there was a server is taken once.
+bool waitsForOldSave(Call& call);
+
 // Long-term tasks: what the player has done counts until the last level is finished.
 void countTask(Call& call, int type, int count);
 

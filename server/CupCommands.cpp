@@ -23,12 +23,21 @@ Json teams(Call& call, const Json&)
     return Json::object().append("userCountryTeamModels", std::move(rows));
 }
 
+// Changes come in a list, or one alone, whose "id" is written small.
+Json::Array changesOf(const Json& data)
+{
+    if (!data.has("id"))
+        return data["dataVec"].elements();
+    Json change = data;
+    return {change.append("ID", data["id"])};
+}
+
 // While a bracket is made anew, two teams may stand in one place.
 Json setTeams(Call& call, const Json& data)
 {
     static const std::map<std::string, std::string> columns = {
         {"AiID", "ai"}, {"Pos", "pos"}, {"ranking", "ranking"}, {"integral", "integral"}};
-    for (const Json& cell : data["dataVec"].elements()) {
+    for (const Json& cell : changesOf(data)) {
         const auto column = columns.find(cell["name"].asString());
         if (column == columns.end())
             throw Refusal{badData};
@@ -49,7 +58,7 @@ Json clearPoints(Call& call, const Json&)
 // Here a team's "ID" is its place in the bracket.
 Json setPoints(Call& call, const Json& data)
 {
-    for (const Json& cell : data["dataVec"].elements())
+    for (const Json& cell : changesOf(data))
         call.database.run("UPDATE country_team SET integral = ? WHERE account = ? AND pos = ?",
                           number(cell["value"], 0, mostPoints), call.account,
                           number(cell["ID"], 0, lastTeam));

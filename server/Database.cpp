@@ -121,6 +121,20 @@ Database::Database(const std::string& path, const std::string& designPath)
     }
 }
 
+Database::Database(const std::string& damagedPath)
+{
+    try {
+        if (sqlite3_open_v2(readOnlyUri(damagedPath).c_str(), &connection,
+                            SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr) != SQLITE_OK)
+            fail("open " + damagedPath);
+        // Otherwise nothing is read of a file that is shorter than it says.
+        run("PRAGMA writable_schema = ON");
+    } catch (const DatabaseError&) {
+        close();
+        throw;
+    }
+}
+
 Database::~Database()
 {
     close();
@@ -135,7 +149,11 @@ void Database::close()
 
 void Database::fail(const std::string& statement)
 {
-    throw DatabaseError(std::string(sqlite3_errmsg(connection)) + " in: " + statement);
+    const std::string error = std::string(sqlite3_errmsg(connection)) + " in: " + statement;
+    const int code = sqlite3_errcode(connection) & 0xff;
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB)
+        throw DamagedDatabase(error);
+    throw DatabaseError(error);
 }
 
 sqlite3_stmt* Database::prepare(const std::string& text, const Json::Array& values)
@@ -156,17 +174,15 @@ Json::Array Database::rowsWith(const std::string& text, const Json::Array& value
 {
     sqlite3_stmt* statement = prepare(text, values);
     Json::Array found;
-    int result;
-    while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+    while (sqlite3_step(statement) == SQLITE_ROW) {
         Json row = Json::object();
         for (int i = 0; i < sqlite3_column_count(statement); ++i)
             row.append(sqlite3_column_name(statement, i), read(statement, i));
         found.push_back(std::move(row));
     }
-    const std::string error = result == SQLITE_DONE ? "" : sqlite3_errmsg(connection);
-    sqlite3_reset(statement);
-    if (!error.empty())
-        throw DatabaseError(error + " in: " + text);
+    // It gives the same error once more.
+    if (sqlite3_reset(statement) != SQLITE_OK)
+        fail(text);
     return found;
 }
 

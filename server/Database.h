@@ -19,12 +19,20 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// The file isn't whole: no other try will help.
+class DamagedDatabase : public DatabaseError {
+public:
+    using DatabaseError::DatabaseError;
+};
+
 // The accounts, and beside them the game's design tables, which are only read and go by the name
 // "design" in statements. Statements are the server's own text; everything that came from outside
 // is bound. Failures throw DatabaseError.
 class Database {
 public:
     Database(const std::string& path, const std::string& designPath);
+    // Reads whatever a damaged file still has.
+    explicit Database(const std::string& damagedPath);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;

@@ -5,6 +5,7 @@
 #include "engine/files/PropertyList.h"
 #include "server/Faults.h"
 #include "server/Http.h"
+#include "server/Rescue.h"
 
 #include <fstream>
 
@@ -39,10 +40,14 @@ Sessions::Settings settings(const GameServer::Options& options)
 struct GameServer::Parts {
     explicit Parts(const Options& options)
         : country(options.country),
+          damaged(rescueAccounts(options.dataFolder + "/server.db", designData(options))),
           database(options.dataFolder + "/server.db", designData(options)),
           sessions(database, settings(options)),
           network(options.port, options.everybody,
                   {[this](Line& line, const std::string& text) { clientOf(line).received(text); },
+                   [this](Line& line, std::string_view begin) {
+                       return sessions.isUpload(clientOf(line), begin);
+                   },
                    [this](Line& line) { forget(line); },
                    [this](const HttpQuestion& question) { return answer(question); }})
     {
@@ -93,7 +98,7 @@ struct GameServer::Parts {
                 throw std::runtime_error(path + ":" + std::to_string(number) + ": no such fault");
     }
 
-    const std::string country;
+    const std::string country, damaged;
     Faults faults;
     std::map<Line*, std::shared_ptr<FaultyClient>> clients;
     std::deque<std::pair<std::string, std::string>> commands;
@@ -119,6 +124,21 @@ GameServer::~GameServer() = default;
 bool GameServer::isRunning() const
 {
     return parts != nullptr;
+}
+
+std::string GameServer::damagedFile() const
+{
+    return parts ? parts->damaged : "";
+}
+
+std::string GameServer::onlyDevice()
+{
+    return parts->network.run([this] {
+        const Json::Array devices =
+            parts->database.rows("SELECT DISTINCT holder FROM account WHERE holder IS NOT NULL");
+        const std::string device = devices.size() == 1 ? devices[0]["holder"].asString() : "";
+        return device.substr(0, device.find('|'));
+    });
 }
 
 int GameServer::port() const

@@ -38,6 +38,10 @@ public:
 
     // False, with a line in the log, when it could not start.
     bool isRunning() const;
+    // Where the accounts' file was put because it was damaged; "" when all was well.
+    std::string damagedFile() const;
+    // The phone that all accounts belong to, by its id; "" when there is none, or more than one.
+    std::string onlyDevice();
     int port() const;
     // For the setting "serverHost": 127.0.0.1:PORT
     std::string address() const;

@@ -16,6 +16,9 @@ constexpr int nobody = -5566;
 constexpr int guest = 0;
 enum LoginType { newLogin = 0, sameAgain = 1, binding = 2 };
 constexpr std::size_t longestDeviceId = 200;
+// Clients take a higher message id for damage and count from 0, so that nothing of theirs would be
+// done any more.
+constexpr int mostBelieved = 1'000'000'000;
 
 std::string deviceOf(const Json& data)
 {
@@ -77,10 +80,7 @@ void Sessions::logIn(Client& client, const Message& message)
         }
         addNewRows(call);
         if (visitor.type == newLogin)
-            // What was on its way in an earlier session must not count in this one.
-            database.run("UPDATE account SET msg_floor = max(msg_floor, (SELECT "
-                         "coalesce(max(msg_id), 0) FROM reply WHERE account = ?1)) WHERE id = ?1",
-                         call.account);
+            beginSession(call.account);
         database.run("UPDATE account SET login_time = ?, updated = ?, holder = ? WHERE id = ?",
                      call.now, call.now, visitor.device, call.account);
         const std::string text = reply(message, {done, welcome(call)});
@@ -90,6 +90,18 @@ void Sessions::logIn(Client& client, const Message& message)
     } catch (const Refusal& refusal) {
         client.send(reply(message, {refusal.code}));
     }
+}
+
+// What was on its way in an earlier session must not count in this one.
+void Sessions::beginSession(int account)
+{
+    int last = lastMessage(account);
+    if (last > mostBelieved) {
+        log("server: player %d counts his messages anew after %d", account, last);
+        database.run("DELETE FROM reply WHERE account = ?", account);
+        last = 0;
+    }
+    database.run("UPDATE account SET msg_floor = ? WHERE id = ?", last, account);
 }
 
 // 0 for a device that has lost its place to another one.

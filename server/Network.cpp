@@ -15,8 +15,9 @@ using engine::onTheWay;
 
 namespace {
 
-// The upload of an old save is the longest.
-constexpr std::size_t longestText = 16 << 20;
+constexpr std::size_t longestText = 64 << 10;
+// An old save has some tables of at most a thousand rows.
+constexpr std::size_t longestUpload = 2 << 20;
 constexpr std::size_t longestBody = 64 << 10;
 // So long nothing may arrive before a stopping server is done.
 constexpr int quietMicroseconds = 20'000;
@@ -64,6 +65,15 @@ void Line::close()
     closing = true;
     ++onTheWay;
     lws_callback_on_writable(socket);
+}
+
+// False when the text gets too long.
+bool Line::takes(std::string_view part, const std::function<bool(Line&, std::string_view)>& ask)
+{
+    arriving += part;
+    if (arriving.size() > longestText && !mayBeLong)
+        mayBeLong = ask(*this, arriving);
+    return arriving.size() <= (mayBeLong ? longestUpload : longestText);
 }
 
 // False when the socket must be closed.
@@ -160,13 +170,13 @@ struct Network::Callbacks {
     {
         if (line.closing)
             return 0;
-        if (line.arriving.size() + part.size() > longestText) {
+        if (!line.takes(part, network.listener.mayBeLong)) {
             lws_close_reason(line.socket, LWS_CLOSE_STATUS_MESSAGE_TOO_LARGE, nullptr, 0);
             return -1;
         }
-        line.arriving += part;
         if (!lws_is_final_fragment(line.socket) || lws_remaining_packet_payload(line.socket) > 0)
             return 0;
+        line.mayBeLong = false;
         network.listener.received(line, std::exchange(line.arriving, ""));
         // Its answer is on the way by now.
         --onTheWay;

@@ -7,6 +7,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -45,13 +46,15 @@ public:
 
 private:
     friend class Network;
+    bool takes(std::string_view part,
+               const std::function<bool(Line&, std::string_view)>& mayBeLong);
     bool write();
     bool writeFrame(const std::string& text, Frame frame);
 
     lws* const socket;
     std::deque<std::pair<std::string, Frame>> waiting;
     std::string arriving;
-    bool closing = false;
+    bool closing = false, mayBeLong = false;
 };
 
 // HTTP and WebSocket on one port. Everything runs on one thread of its own, on which it
@@ -60,6 +63,8 @@ class Network {
 public:
     struct Listener {
         std::function<void(Line& line, const std::string& text)> received;
+        // Asked once for a text that is longer than others; `begin` is what of it has come.
+        std::function<bool(Line& line, std::string_view begin)> mayBeLong;
         std::function<void(Line& line)> closed;
         std::function<HttpAnswer(const HttpQuestion& question)> asked;
     };

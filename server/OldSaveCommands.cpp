@@ -143,7 +143,7 @@ void merge(Call& call, const Table& table, const Json& row)
 
 Json upload(Call& call, const Json& data)
 {
-    if (!truth(value(call, "userDataNeedToUpload", true)))
+    if (!waitsForOldSave(call))
         throw Refusal{refused};
     for (const Json& given : data["tables"].elements()) {
         const auto table =
@@ -169,6 +169,11 @@ Json upload(Call& call, const Json& data)
 constexpr Command commands[] = {{"1101", upload}};
 
 } // namespace
+
+bool waitsForOldSave(Call& call)
+{
+    return truth(value(call, "userDataNeedToUpload", true));
+}
 
 std::span<const Command> oldSaveCommands()
 {

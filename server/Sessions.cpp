@@ -1,5 +1,7 @@
 #include "server/Sessions.h"
 
+#include "server/Accounts.h"
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
@@ -11,6 +13,13 @@ namespace {
 
 constexpr int keptReplies = 64;
 constexpr std::size_t longestLogged = 2000;
+// Ever so many more than a client puts together.
+constexpr std::size_t mostInBatch = 300;
+// Replies are kept, and every player can ask for much in few words.
+constexpr std::size_t longestReply = 512 << 10;
+// A client counts its messages one by one, and a few may never have come. With a number far above
+// them no later message would count any more.
+constexpr int mostSkipped = 1000;
 
 bool grants(const std::string& number, const Json& data)
 {
@@ -86,6 +95,22 @@ void Sessions::received(Client& client, const std::string& text)
     }
 }
 
+bool Sessions::isUpload(const Client& client, std::string_view begin)
+{
+    if (!client.account ||
+        !begin.starts_with(R"({"header":{"cmd":"801","event_name":"startUpload)"))
+        return false;
+    try {
+        Call call = callOf(client.account);
+        return waitsForOldSave(call);
+    } catch (const Refusal&) {
+        return false;
+    } catch (const DatabaseError& error) {
+        log("server: %s", error.what());
+        return false;
+    }
+}
+
 void Sessions::closed(Client& client)
 {
     loggedIn.erase(&client);
@@ -126,7 +151,13 @@ bool Sessions::answerAgain(Client& client, const Message& message)
     if (kept.isNull()) {
         const Json account =
             database.row("SELECT msg_floor FROM account WHERE id = ?", client.account);
-        return message.id.asInt() <= account["msg_floor"].asInt();
+        if (message.id.asInt() <= account["msg_floor"].asInt())
+            return true;
+        if (message.id.asInt() - lastMessage(client.account) <= mostSkipped)
+            return false;
+        log("server: message id %d is far above the last one", message.id.asInt());
+        client.send(reply(message, {refused}));
+        return true;
     }
     if (kept["cs"].asString() != message.checksum) {
         log("server: message id %d came with two texts", message.id.asInt());
@@ -137,6 +168,16 @@ bool Sessions::answerAgain(Client& client, const Message& message)
     Json again = Json::parse(kept["text"].asString()).value_or(Json());
     client.send(again.set("time", now()).write());
     return true;
+}
+
+// The highest id that ever came from the account, as far as its messages count.
+int Sessions::lastMessage(int account)
+{
+    return database
+        .row("SELECT max(msg_floor, (SELECT coalesce(max(msg_id), 0) FROM reply "
+             "WHERE account = ?1)) AS last FROM account WHERE id = ?1",
+             account)["last"]
+        .asInt();
 }
 
 void Sessions::keepReply(int account, const Message& message, const std::string& text)
@@ -188,7 +229,7 @@ Json Sessions::runOne(Call& call, const Json& header, const Json& data)
 
 Sessions::Outcome Sessions::runBatch(Call& call, const Json& requests)
 {
-    if (!requests.isArray())
+    if (!requests.isArray() || requests.size() > mostInBatch)
         throw Refusal{badData};
     Outcome whole;
     std::vector<Outcome> parts(requests.size());
@@ -209,6 +250,10 @@ Sessions::Outcome Sessions::runBatch(Call& call, const Json& requests)
                                                                             : requests[i]["header"])
                            .append("code", int(parts[i].code))
                            .append("data", parts[i].data));
+    if (whole.data.write().size() > longestReply) {
+        log("server: a batch asks for too much");
+        throw Refusal{refused};
+    }
     return whole;
 }
 

@@ -36,6 +36,8 @@ public:
     Sessions(Database& database, Settings settings);
 
     void received(Client& client, const std::string& text);
+    // Whether a text that begins so may be the old save that the client's account still waits for.
+    bool isUpload(const Client& client, std::string_view begin);
     void closed(Client& client);
 
     // Runs a command for an account as if it had come in, without sockets and ids: "code" and
@@ -70,6 +72,7 @@ private:
 
     void answerPlayer(Client& client, const Message& message);
     bool answerAgain(Client& client, const Message& message);
+    int lastMessage(int account);
     void keepReply(int account, const Message& message, const std::string& text);
     // Undoes what a refused message began.
     Outcome runWhole(Call& call, const Message& message);
@@ -77,6 +80,7 @@ private:
     Outcome runBatch(Call& call, const Json& requests);
 
     void logIn(Client& client, const Message& message);
+    void beginSession(int account);
     int findAccount(const Client& client, const Message& message, const Visitor& visitor);
     bool signedByVisitor(const Client& client, const Message& message) const;
     Json welcome(Call& call);

@@ -39,6 +39,7 @@ namespace {
 
 constexpr float fullBar = 11.5f;
 constexpr int mostFailures = 3;
+constexpr int connectionFailed = 1030;
 // Counted as long as the game runs.
 int failures = 0;
 
@@ -146,7 +147,9 @@ void WelcomeLayer_async::reenterWelcomeSceneOnceNetErrorOccurs()
     }
     failures = 0;
     UserLoginUtils_autoLogin::clearLoginedUserThirdPartyInfo();
-    Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+    const int code = SocketSendMsgUtils_abstract::getCode();
+    Director::get().replaceScene(
+        NetSystemSceneUtils::getUserLoginSceneAfter(code > 0 ? code : connectionFailed));
 }
 
 // Of a player from before the server. It has his data once it says so; other devices may have sent

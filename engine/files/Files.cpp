@@ -45,6 +45,20 @@ std::optional<std::string> readFile(const std::string& path)
     return bytes;
 }
 
+const std::string unfinished = ".new";
+
+// What a write left that never came to its end.
+void removeUnfinished(const std::string& folder)
+{
+    std::error_code error;
+    for (const auto& file : std::filesystem::directory_iterator(folder, error)) {
+        const std::string ending = file.path().extension().string();
+        if (ending.size() > unfinished.size() && ending.starts_with(unfinished) &&
+            ending.find_first_not_of("0123456789", unfinished.size()) == ending.npos)
+            std::remove(file.path().c_str());
+    }
+}
+
 bool writeAll(const std::string& path, std::string_view bytes)
 {
     std::FILE* file = std::fopen(path.c_str(), "wb");
@@ -70,6 +84,7 @@ void Files::setWritableFolder(const std::string& folder)
     std::filesystem::create_directories(folder, error);
     if (error)
         log("no writable folder %s: %s", folder.c_str(), error.message().c_str());
+    removeUnfinished(folder);
     std::lock_guard lock(mutex);
     writable = folder;
 }
@@ -146,7 +161,7 @@ std::string Files::readText(const std::string& name) const
 bool Files::write(const std::string& path, std::string_view bytes)
 {
     static std::atomic<int> number{0};
-    const std::string temporary = path + ".new" + std::to_string(++number);
+    const std::string temporary = path + unfinished + std::to_string(++number);
     if (writeAll(temporary, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0)
         return true;
     log("can't write %s: %s", path.c_str(), std::strerror(errno));

@@ -14,7 +14,7 @@ namespace engine {
 class Files {
 public:
     void setPackageRoot(const std::string& folder);
-    // Makes the folder when it is not there.
+    // Makes the folder when it is not there, and clears what killed writes have left in it.
     void setWritableFolder(const std::string& folder);
     // Ends with "/".
     std::string writableFolder() const;

@@ -244,6 +244,12 @@ private:
             onTheWay -= byServer;
             return 0;
         }
+        // Some connections that fall before they stand go without any other word, and their line is
+        // freed now.
+        case LWS_CALLBACK_WSI_DESTROY:
+            forget(line, id);
+            failConnecting(id, WebSocket::Problem::noConnection);
+            return 0;
         default:
             return 0;
         }

@@ -18,6 +18,9 @@ struct Word {
     bool quoted = false;
 };
 
+// What no int holds, and its negative neither.
+constexpr float tooMuch = 2147483648.0f;
+
 // The words of one line, read from left to right.
 class Line {
 public:
@@ -64,6 +67,13 @@ public:
         if (!read(text, value))
             throw Refused(std::string("expected ") + what + ", not \"" + text + "\"");
         return value;
+    }
+    int whole(const char* what)
+    {
+        const float value = number(what);
+        if (std::abs(value) >= tooMuch)
+            throw Refused(std::string(what) + " that is too large");
+        return int(value);
     }
     Vec2 pair(const char* what)
     {
@@ -247,10 +257,10 @@ const std::map<std::string, Property> properties = {
           d.scale.y = l.isNumber() ? l.number("a scale") : d.scale.x;
       }}},
     {"rotate", {all, [](Line& l, NodeData& d) { d.rotation = l.number("degrees"); }}},
-    {"z", {all, [](Line& l, NodeData& d) { d.z = int(l.number("an order")); }}},
-    {"tag", {all, [](Line& l, NodeData& d) { d.tag = int(l.number("a tag")); }}},
+    {"z", {all, [](Line& l, NodeData& d) { d.z = l.whole("an order"); }}},
+    {"tag", {all, [](Line& l, NodeData& d) { d.tag = l.whole("a tag"); }}},
     {"hidden", {all, [](Line&, NodeData& d) { d.hidden = true; }}},
-    {"opacity", {all, [](Line& l, NodeData& d) { d.opacity = int(l.number("an opacity")); }}},
+    {"opacity", {all, [](Line& l, NodeData& d) { d.opacity = l.whole("an opacity"); }}},
     {"color", {all, [](Line& l, NodeData& d) { d.color = l.color(); }}},
     {"data", {all, [](Line& l, NodeData& d) { d.extension = l.word("words"); }}},
     {"class", {all, [](Line& l, NodeData& d) { d.className = l.word("a class name"); }}},
@@ -276,8 +286,7 @@ const std::map<std::string, Property> properties = {
 
     {"string", {worded, [](Line& l, NodeData& d) { d.string = l.word("words"); }}},
     {"id",
-     {worded,
-      [](Line& l, NodeData& d) { d.extension = std::to_string(int(l.number("a text id"))); }}},
+     {worded, [](Line& l, NodeData& d) { d.extension = std::to_string(l.whole("a text id")); }}},
     {"font", {worded, [](Line& l, NodeData& d) { d.text.font = l.word("a font"); }}},
     {"area", {worded, [](Line& l, NodeData& d) { d.text.area = l.size("an area"); }}},
     {"align", {worded, readAlign}},
@@ -316,7 +325,7 @@ const std::map<std::string, Property> properties = {
       [](Line& l, NodeData& d) { d.percent = l.number("a percentage"); }}},
     {"from-right", {bit(NodeKind::bar), [](Line&, NodeData& d) { d.fromRight = true; }}},
     {"max",
-     {bit(NodeKind::field), [](Line& l, NodeData& d) { d.maxLength = int(l.number("a length")); }}},
+     {bit(NodeKind::field), [](Line& l, NodeData& d) { d.maxLength = l.whole("a length"); }}},
     {"placeholder",
      {bit(NodeKind::field), [](Line& l, NodeData& d) { d.placeHolder = l.word("words"); }}},
     {"click", {widgets, [](Line& l, NodeData& d) { d.click = l.word("a callback name"); }}},
@@ -432,14 +441,14 @@ private:
         } else if (first == "animation") {
             Timeline::Data::Animation animation;
             animation.name = line.word("a name");
-            animation.first = int(line.number("the first frame"));
-            animation.last = int(line.number("the last frame"));
+            animation.first = line.whole("the first frame");
+            animation.last = line.whole("the last frame");
             if (animation.first < 0 || animation.last < animation.first)
                 throw Refused("an animation that ends before it starts");
             data.duration = std::max(data.duration, animation.last);
             data.animations.push_back(animation);
         } else if (first == "event") {
-            const int frame = int(line.number("a frame"));
+            const int frame = line.whole("a frame");
             data.events.push_back({frame, line.word("a name")});
             data.duration = std::max(data.duration, frame);
         } else if (first == "track") {
@@ -479,6 +488,8 @@ private:
         key.frame = line.number("a frame");
         if (key.frame < 0 || (!track->keys.empty() && key.frame <= track->keys.back().frame))
             throw Refused("frames must grow");
+        if (key.frame >= tooMuch)
+            throw Refused("a frame that is too large");
         switch (track->property) {
         case P::place:
         case P::scale:

@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <cstdio>
 #include <ctime>
 #include <fstream>
@@ -34,6 +35,8 @@ constexpr double longestAnswer = 0.5;
 constexpr int framesADrawing = 20;
 
 using Words = std::vector<std::string>;
+
+volatile std::sig_atomic_t endAsked = 0;
 
 class Script {
 public:
@@ -90,6 +93,8 @@ public:
 
     std::string turn(bool draws = false)
     {
+        if (endAsked)
+            return "ended from outside";
         if (hasServer)
             waitForServer();
         waitForWorld();
@@ -345,6 +350,15 @@ bool split(const std::string& line, Words& words)
 }
 
 } // namespace
+
+void endDriveOnSignals()
+{
+    struct sigaction action {};
+    action.sa_handler = [](int) { endAsked = 1; };
+    action.sa_flags = int(SA_RESETHAND);
+    for (const int signal : {SIGINT, SIGTERM})
+        sigaction(signal, &action, nullptr);
+}
 
 bool drive(Application& game, const std::string& path, std::atomic<bool>& closed, unsigned seed,
            bool hasServer)

@@ -4,6 +4,7 @@
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Login/SocialAccountUserInfo.h"
 #include "Classes/Start/HostCallbacks.h"
+#include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -72,15 +73,32 @@ const char* const unansweredMethods[] = {
     "trackEvent",
 };
 
-// Made once and kept beside the player's data: a new folder is a new device.
-std::string deviceId(const std::string& folder)
+bool isDeviceId(const std::string& text)
+{
+    return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+// Made once and kept beside the player's data: a new folder is a new device. A damaged one is made
+// whole by what the server knows, as a new one would begin a new player.
+std::string deviceId(const std::string& folder, const std::string& known)
 {
     const std::string path = folder + "/device-id";
-    if (const auto kept = files().readBytes(path); kept && !kept->empty())
+    const auto kept = files().readBytes(path);
+    if (kept && isDeviceId(*kept))
         return *kept;
-    std::random_device random;
-    char id[33];
-    std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
+    std::string id = known;
+    if (!kept || !isDeviceId(known)) {
+        std::random_device random;
+        char text[33];
+        std::snprintf(text, sizeof text, "%08x%08x%08x%08x", random(), random(), random(),
+                      random());
+        id = text;
+    }
+    if (kept) {
+        files().copy(path, path + ".damaged");
+        log("%s was damaged: %s", path.c_str(),
+            id == known ? "the player is known by his account" : "a new player begins");
+    }
     files().write(path, id);
     return id;
 }
@@ -137,7 +155,8 @@ void rememberAccount(const std::string& name)
 }
 
 std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> exit,
-                                std::function<void(const std::string&)> openPage)
+                                std::function<void(const std::string&)> openPage,
+                                const std::string& knownDevice)
 {
     auto phone = std::make_unique<StandInHost>();
     for (const char* name : unansweredMethods)
@@ -148,7 +167,7 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
     phone->answer("isLotteryEnalbe", true);
     phone->answer("getCountryCode", std::string("cn"));
     phone->answer("getAndroidPackageName", std::string("badminton"));
-    const std::string id = deviceId(options.data);
+    const std::string id = deviceId(options.data, knownDevice);
     phone->answer("getUniquePsuedoID", id);
     phone->answer("getAndroidId", id.substr(0, 16));
     phone->answer("exitGame", [exit](const HostArguments&) {

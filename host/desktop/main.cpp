@@ -27,6 +27,9 @@
 namespace {
 
 constexpr const char* noServer = "none";
+constexpr const char* damagedText =
+    "存档已损坏，能读取的进度都已保留。\n"
+    "The saved game was damaged. All that could be read of it was kept.";
 
 // Serves until the terminal or the system ends the program.
 int serve(const Options& options)
@@ -91,8 +94,11 @@ int main(int count, char** words)
     const unsigned seed = options->seed.value_or(std::random_device()());
     engine::seedRandomFloat(seed);
     engine::srand48(std::int32_t(seed));
-    if (driven)
+    if (driven) {
+        // Before the window library, which would take them for itself.
+        endDriveOnSignals();
         engine::playNoSound();
+    }
     std::atomic<bool> closed = false;
     const auto close = [driven, &closed] {
         if (driven)
@@ -102,13 +108,17 @@ int main(int count, char** words)
     };
     setSetting("matchLog", options->matchLog);
     LocalNetwork::setSource([place = Neighbourhood(*options)]() mutable { return place.get(); });
-    engine::setHost(makePhone(*options, close, [driven](const auto& page) {
-        if (!driven && (page.starts_with("https://") || page.starts_with("http://")))
-            SDL_OpenURL(page.c_str());
-    }));
-
     // Ends after the game.
     const std::unique_ptr<GameServer> server = findServer(*options);
+    if (server && !server->damagedFile().empty() && !driven)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, "Badminton", damagedText, nullptr);
+    engine::setHost(makePhone(
+        *options, close,
+        [driven](const auto& page) {
+            if (!driven && (page.starts_with("https://") || page.starts_with("http://")))
+                SDL_OpenURL(page.c_str());
+        },
+        server && server->isRunning() ? server->onlyDevice() : ""));
     engine::Director& director = engine::Director::get();
     director.setView(driven ? engine::View::createOffscreen(options->size)
                             : engine::View::createWindow("Badminton", options->size));

@@ -4,6 +4,7 @@
 #include "engine/files/PropertyList.h"
 #include "tests/engine/TemporaryFolder.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -54,6 +55,16 @@ TEST_F(FilesTest, MissingFilesReadAsNothing)
     EXPECT_EQ(files().readText("none.txt"), "");
     EXPECT_FALSE(files().readBytes("none.txt"));
     EXPECT_TRUE(readTexts("none.plist").empty());
+}
+
+TEST_F(FilesTest, WhatAKilledWriteLeftGoesAtTheNextStart)
+{
+    for (const char* name : {"save.xml", "save.xml.new12", "save.new", "save.new1x"})
+        std::ofstream(own + name) << "half";
+    files().setWritableFolder(own);
+    EXPECT_FALSE(files().exists(own + "save.xml.new12"));
+    for (const char* name : {"save.xml", "save.new", "save.new1x"})
+        EXPECT_TRUE(files().exists(own + name)) << name;
 }
 
 TEST_F(FilesTest, AFailedWriteSaysSoAndKeepsTheOldFile)

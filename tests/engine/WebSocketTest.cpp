@@ -7,8 +7,11 @@
 #include <gtest/gtest.h>
 #include <libwebsockets.h>
 #include <map>
+#include <netinet/in.h>
 #include <sanitizer/lsan_interface.h>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -174,6 +177,46 @@ TEST_F(Sockets, NobodyAtTheAddressFailsAndCloses)
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     mainThread().runWaiting();
     EXPECT_EQ(heard, Words());
+}
+
+// A server that takes the connection and lets it fall again.
+TEST_F(Sockets, AConnectionThatFellBeforeItStoodIsForgotten)
+{
+    const int door = ::socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof place;
+    ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&place), length), 0);
+    ASSERT_EQ(listen(door, 5), 0);
+    getsockname(door, reinterpret_cast<sockaddr*>(&place), &length);
+    enum End { falls, resets, refuses, breaksOff, isLeft, isLeftEarly };
+    for (const End end : {falls, resets, refuses, breaksOff, isLeft, isLeftEarly}) {
+        connect("ws://127.0.0.1:" + std::to_string(ntohs(place.sin_port)));
+        if (end == isLeftEarly)
+            socket->close();
+        const int line = accept(door, nullptr, nullptr);
+        if (end == isLeft) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            socket->close();
+        }
+        if (end == resets) {
+            const linger now{1, 0};
+            setsockopt(line, SOL_SOCKET, SO_LINGER, &now, sizeof now);
+        }
+        const std::string_view answer = end == refuses     ? "HTTP/1.1 403 No\r\n\r\n"
+                                        : end == breaksOff ? "HTTP/1.1 101 Yes\r\nUpg"
+                                                           : "";
+        if (!answer.empty()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            send(line, answer.data(), answer.size(), 0);
+        }
+        close(line);
+        EXPECT_TRUE(hears("closed")) << end;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+    close(door);
+    closeWebSockets(); // reaches for every connection that it knows
 }
 
 TEST_F(Sockets, ASafeConnectionNeedsACertificateThatIsTrustedForThatHost)

@@ -15,12 +15,13 @@ struct Result {
 
 // Plays a script in the real program, as a new player.
 Result play(const TemporaryFolder& folder, const std::string& script,
-            const std::string& data = "data")
+            const std::string& data = "data", const std::string& meanwhile = "")
 {
     std::ofstream(folder.path + "script") << script;
-    const std::string command =
-        "cd '" + folder.path + "' && " BADMINTON " --drive script --seed 1 --size 640x360 --server none --data " +
-        data + " 2>&1";
+    const std::string command = "cd '" + folder.path + "' && " + meanwhile +
+                                "exec " BADMINTON
+                                " --drive script --seed 1 --size 640x360 --server none --data " +
+                                data + " 2>&1";
     Result result{-1, ""};
     if (FILE* program = popen(command.c_str(), "r")) {
         char part[4096];
@@ -96,6 +97,16 @@ TEST(Drive, playsAllStepsOfOneScript)
     EXPECT_EQ(result.status, 0) << result.output;
     EXPECT_NE(result.output.find("离线游玩\n"), std::string::npos);
     EXPECT_GT(std::filesystem::file_size(folder.path + "login.png"), 10000u);
+}
+
+TEST(Drive, endsInOrderWhenTheSystemAsksForIt)
+{
+    const TemporaryFolder folder;
+    const Result result = play(folder, "shot shown.png\nwait 1000000\n", "data",
+                               "(until [ -f shown.png ]; do sleep 0.1; done; kill -TERM $$) & ");
+    EXPECT_EQ(result.status, 1);
+    EXPECT_NE(result.output.find("script:2: ended from outside"), std::string::npos)
+        << result.output;
 }
 
 TEST(Program, startsOnlyWhereItCanKeepThePlayersData)

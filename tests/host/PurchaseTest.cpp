@@ -67,3 +67,22 @@ TEST(StorePurchase, ArrivesOnceThoughTheGameWasKilled)
         }
     }
 }
+
+TEST(Phone, IsTheSameWhenItsNoteIsDamaged)
+{
+    const TemporaryFolder folder;
+    const std::string note = folder.path + "data/device-id";
+    const auto read = [&note] {
+        std::string id;
+        std::ifstream(note) >> id;
+        return id;
+    };
+    play(folder, toTheMenu, "");
+    const std::string id = read();
+    ASSERT_EQ(id.size(), 32u);
+    for (const std::string& damaged : {std::string(), id.substr(0, 9)}) {
+        std::ofstream(note) << damaged;
+        play(folder, "wait 0\n", "");
+        EXPECT_EQ(read(), id) << "a new player would begin";
+    }
+}

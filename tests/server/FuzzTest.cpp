@@ -16,7 +16,7 @@ TEST_F(OnServer, textsThatNoClientSendsHarmNobody)
     Player player(server->port());
     player.logIn("phone");
     const std::string good = player.request("204", engine::Json::object(), 0);
-    const std::string deep(100'000, '[');
+    const std::string deep(60'000, '[');
     for (const std::string& text :
          {std::string(), std::string("null"), std::string("{}"), std::string("{\"header\":{}}"),
           std::string("{\"header\":{\"cmd\":204}}"), good.substr(0, good.size() / 2), deep,
@@ -29,10 +29,9 @@ TEST_F(OnServer, textsThatNoClientSendsHarmNobody)
     EXPECT_EQ(player.receiveJson()["header"]["cmd"], engine::Json("204"));
 
     // One that never ends costs its sender the connection.
-    const std::string megabyte(1 << 20, ' ');
-    player.sendBytes(Player::frame(megabyte, 1, false));
-    for (int i = 0; i < 17 && player.isOpen(); ++i)
-        player.sendBytes(Player::frame(megabyte, 0, false));
+    const std::string much(64 << 10, ' ');
+    player.sendBytes(Player::frame(much, 1, false));
+    player.sendBytes(Player::frame(" ", 0, false));
     EXPECT_FALSE(player.receive());
     EXPECT_FALSE(player.isOpen());
     Player next(server->port());

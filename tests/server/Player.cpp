@@ -93,9 +93,10 @@ Json Player::ask(const std::string& command, const Json& data)
     return receiveJson();
 }
 
-std::string Player::request(const std::string& command, const Json& data, int id) const
+std::string Player::request(const std::string& command, const Json& data, int id,
+                            const std::string& event) const
 {
-    const Json header = Json::object().append("cmd", command).append("event_name", "test");
+    const Json header = Json::object().append("cmd", command).append("event_name", event);
     Json request = Json::object().append("header", header).append("data", data);
     if (id)
         request.append("msgId", id);

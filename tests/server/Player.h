@@ -23,7 +23,8 @@ public:
     // the server closed instead.
     engine::Json ask(const std::string& command, const engine::Json& data);
     // The signed text of a request; id 0 leaves it out.
-    std::string request(const std::string& command, const engine::Json& data, int id) const;
+    std::string request(const std::string& command, const engine::Json& data, int id,
+                        const std::string& event = "test") const;
 
     void send(const std::string& text);
     void sendBytes(const std::string& bytes);

@@ -1,3 +1,4 @@
+#include "server/Database.h"
 #include "tests/server/OnServer.h"
 
 using engine::Json;
@@ -92,6 +93,65 @@ TEST_F(Session, aTextThatComesAgainIsDoneOnce)
     later.send(later.request("206", spend, 7));
     EXPECT_EQ(later.ask("406", json(R"({"a":1})"))["msgId"], Json(11));
     EXPECT_EQ(coins(player.account), 300);
+}
+
+TEST_F(Session, aMessageIdThatNobodyCountedToLocksNobodyOut)
+{
+    Player player(server->port());
+    player.logIn("phone");
+    player.lastId = 1'999'999'999;
+    EXPECT_EQ(player.ask("206", spend)["code"], Json(100));
+    player.lastId = 5; // what came between was lost
+    EXPECT_EQ(player.ask("206", spend)["code"], Json(0));
+    EXPECT_EQ(coins(player.account), 450);
+
+    // An account that took such a number before counts anew from its next login on.
+    server.reset();
+    server::Database(folder.path + "server.db", PACKAGE_DIR "/ResourcesV300/razoruvor.ur")
+        .run("UPDATE account SET msg_floor = 2000000000");
+    start();
+    Player again(server->port());
+    EXPECT_EQ(again.logIn("phone")["data"]["initMsgId"], Json(0));
+    EXPECT_EQ(again.ask("206", spend)["code"], Json(0));
+    EXPECT_EQ(coins(player.account), 400);
+}
+
+TEST_F(Session, onlyAnOldSaveMayBeLongAndOnlyOnce)
+{
+    std::string rows =
+        R"({"ID":0,"Level":3,"UseState":1,"ActiveState":1,"OwnState":1,"UnlockState":1})";
+    for (int i = 1; i < 1000; ++i)
+        rows += "," + rows.substr(0, rows.find('}') + 1);
+    const Json save = json(R"([{"header":{"cmd":"1101","event_name":"0"},"data":{"tables":[{
+        "table":"UserRacketInfo","matchKey":"ID","data":[)" +
+                           rows + R"(]}]}},{"header":{"cmd":"401","event_name":"1"},
+        "data":{"userDataNeedToUpload":false}}])");
+    struct Case {
+        const char *name, *event;
+        bool loggedIn, taken;
+    };
+    static const Case cases[] = {{"a guest before his login", "startUpload", false, false},
+                                 {"another batch", "gameOverMatch", true, false},
+                                 {"the upload", "startUpload", true, true},
+                                 {"once more", "startUpload", true, false}};
+    for (const Case& one : cases) {
+        Player player(server->port());
+        if (one.loggedIn)
+            player.logIn("phone");
+        player.send(player.request("801", save, player.lastId + 1, one.event));
+        EXPECT_EQ(player.receive().has_value(), one.taken) << one.name;
+        EXPECT_EQ(player.isOpen(), one.taken) << one.name;
+    }
+}
+
+TEST_F(Session, aBatchOfThousandsIsRefused)
+{
+    Player player(server->port());
+    player.logIn("phone");
+    Json batch = Json::array();
+    for (int i = 0; i < 301; ++i)
+        batch.add(Json::object());
+    EXPECT_EQ(player.ask("801", batch)["code"], Json(101));
 }
 
 TEST_F(Session, aBatchIsDoneWholeOrNotAtAll)

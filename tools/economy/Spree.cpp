@@ -60,7 +60,7 @@ std::unique_ptr<Host> makeStorePhone(const std::string& folder)
     Options options;
     options.data = folder;
     options.grants = true;
-    files().write(folder + "/device-id", "phone");
+    files().write(folder + "/device-id", std::string(32, '0'));
     std::unique_ptr<Host> phone = makePhone(
         options, [] {}, [](const std::string&) {});
     auto& host = dynamic_cast<StandInHost&>(*phone);

@@ -1,5 +1,6 @@
 #include "Classes/Match/Simulation/ShapeCache.h"
 
+#include <limits>
 #include <locale>
 #include <sstream>
 
@@ -28,9 +29,16 @@ bool ShapeCache::load(std::string_view propertyList)
     for (const auto& [name, parts] : list.asMap()) {
         for (const engine::Value& source : parts.asVector()) {
             const engine::ValueMap& values = source.asMap();
-            const auto value = [&](const char* key, double otherwise) {
+            bool fits = true;
+            const auto value = [&]<class Number>(const char* key, Number otherwise) {
                 const auto found = values.find(key);
-                return found == values.end() ? otherwise : found->second.asDouble();
+                if (found == values.end())
+                    return otherwise;
+                const double given = found->second.asDouble();
+                using Limits = std::numeric_limits<Number>;
+                const bool good = given >= Limits::lowest() && given <= Limits::max();
+                fits = fits && good;
+                return good ? static_cast<Number>(given) : otherwise;
             };
             const auto outline = values.find("polygon");
             if (outline == values.end())
@@ -41,12 +49,14 @@ bool ShapeCache::load(std::string_view propertyList)
 
             Part part;
             part.polygon.Set(corners.data(), static_cast<int>(corners.size()));
-            part.density = static_cast<float>(value("density", 1));
-            part.friction = static_cast<float>(value("friction", 0.5));
-            part.restitution = static_cast<float>(value("restitution", 0));
-            part.filter.categoryBits = static_cast<uint16>(value("category", 1));
-            part.filter.maskBits = static_cast<uint16>(value("mask", 0xFFFF));
-            part.filter.groupIndex = static_cast<int16>(value("group", 0));
+            part.density = value("density", 1.0f);
+            part.friction = value("friction", 0.5f);
+            part.restitution = value("restitution", 0.0f);
+            part.filter.categoryBits = value("category", uint16(1));
+            part.filter.maskBits = value("mask", uint16(0xFFFF));
+            part.filter.groupIndex = value("group", int16(0));
+            if (!fits)
+                return false;
             read[name].push_back(part);
         }
     }

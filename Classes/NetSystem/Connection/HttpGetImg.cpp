@@ -22,17 +22,29 @@ bool isPlainName(const std::string& name)
 
 } // namespace
 
-void HttpGetImg::getHttpImgWithSaveName(const std::string& link, const std::string& name,
-                                        std::function<void(bool success)> done)
+void HttpGetImg::getBufferOfHttpImg(
+    const std::string& link, std::function<void(const std::optional<std::string>& bytes)> done)
 {
-    if (!isWebPage(link) || !isPlainName(name)) {
-        answer(done, false);
+    if (!isWebPage(link)) {
+        answer(done, std::nullopt);
         return;
     }
     HttpRequest* request = HttpRequest::create(HttpRequest::Method::get, link);
-    request->completed = [name, done](const HttpReply& reply) {
-        answer(done, reply.success && reply.body.size() <= largestPicture &&
-                         files().write(files().writableFolder() + name + ".png", reply.body));
+    request->completed = [done](const HttpReply& reply) {
+        const bool good = reply.success && reply.body.size() <= largestPicture;
+        answer(done, good ? std::optional(reply.body) : std::nullopt);
     };
     sendHttp(request);
+}
+
+void HttpGetImg::getHttpImgWithSaveName(const std::string& link, const std::string& name,
+                                        std::function<void(bool success)> done)
+{
+    if (!isPlainName(name)) {
+        answer(done, false);
+        return;
+    }
+    getBufferOfHttpImg(link, [name, done](const std::optional<std::string>& bytes) {
+        answer(done, bytes && files().write(files().writableFolder() + name + ".png", *bytes));
+    });
 }

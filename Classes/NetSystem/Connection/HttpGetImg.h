@@ -1,12 +1,18 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
+// Pictures of web links. These come from outside: other kinds of them, odd names and very large
+// files are refused.
 class HttpGetImg {
 public:
-    // Keeps the picture of a web link as "<name>.png" among the player's files. Links come from
-    // outside: other kinds of them, odd names and very large files are refused.
+    // Nothing when there is none.
+    static void
+    getBufferOfHttpImg(const std::string& link,
+                       std::function<void(const std::optional<std::string>& bytes)> done);
+    // Keeps it as "<name>.png" among the player's files.
     static void getHttpImgWithSaveName(const std::string& link, const std::string& name,
                                        std::function<void(bool success)> done);
 };

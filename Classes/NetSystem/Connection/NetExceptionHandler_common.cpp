@@ -14,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr int noneOpen = -112233, sendingFailed = 1070, resendingFailed = 1080;
+constexpr int serverBusy = 402, firstOwnCode = 1000;
 constexpr int aboveScreens = 999;
 int openCode = noneOpen;
 
@@ -49,6 +50,16 @@ std::string withCode(const std::string& message, int code)
     return message + "\n" + getStringWithId(654) + ":" + std::to_string(code);
 }
 
+// Why it can't go on: the server's own reason, or no answer from it.
+std::string questionFor(int code, bool atLogin)
+{
+    if (code < firstOwnCode && code != serverBusy)
+        return getStringWithId(658) + "," + getStringWithId(659);
+    if (code >= firstOwnCode && atLogin)
+        return getStringWithId(910);
+    return getStringWithId(652) + "," + getStringWithId(653);
+}
+
 // At the login the player may also go on without a server; elsewhere "no" leads to the login.
 void popUpRetry(int code, NetExceptionHandler_common::Call yes,
                 NetExceptionHandler_common::Call close, NetExceptionHandler_common::Call no,
@@ -58,9 +69,7 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
     if (openCode == code || !scene)
         return;
     openCode = code;
-    const std::string question =
-        atLogin ? getStringWithId(910) : getStringWithId(652) + "," + getStringWithId(653);
-    const std::string message = withCode(question, code);
+    const std::string message = withCode(questionFor(code, atLogin), code);
     PopUpLayerNew* notice = PopUpLayerNew::create("", message);
     notice->showSign("Kit/Sign-WifiOff.png");
     notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE(0),

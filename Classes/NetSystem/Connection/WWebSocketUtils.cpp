@@ -38,6 +38,7 @@ struct Connection {
     bool connectedOnce = false;
     std::list<Message> messages; // without an answer
     MutilMsgCollect collector;
+    bool quiet = false; // a batch without a spinner is put together
     int lastId = 0, lastReceivedId = 0;
     std::string lastTextWithId;
     int resends = 0; // in a row
@@ -58,7 +59,7 @@ bool isOpen()
 
 void startSpinner(Request& request, bool wanted)
 {
-    if (wanted && request.answered && current()->connectedOnce)
+    if (wanted && !current()->quiet && request.answered && current()->connectedOnce)
         request.endSpinner = NetRequestAnim_singleton::getInstance().startRequestAnim(
             EN_REQUEST_ANIM_TYPE::sendingMessage);
 }
@@ -383,8 +384,13 @@ void WWebSocketUtils::sendMessageWithCallback(const Header& header, const std::s
 void WWebSocketUtils::sendTogether(const std::string& batch, const std::function<void()>& ask,
                                    std::function<void(bool success)> done, SendOptions options)
 {
+    // Nor does any of its requests show one.
+    const std::shared_ptr<Connection> account = current();
+    const bool before = account->quiet;
+    account->quiet = before || !options.spinner;
     startCollect(batch);
     ask();
+    account->quiet = before;
     endCollect(std::move(done), options);
 }
 

@@ -5,10 +5,12 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/DataStore/ChooseVersionManager.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/HttpFeedBack.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Title.h"
@@ -34,6 +36,13 @@ constexpr EventParamsId landedCount = 114;
 Scene* NetSystemSceneUtils::getUserLoginScene(bool flag)
 {
     return createScene(UserLoginLayer_V2::create(flag));
+}
+
+Scene* NetSystemSceneUtils::getUserLoginSceneAfter(int problem)
+{
+    UserLoginLayer_V2* login = UserLoginLayer_V2::create(false);
+    login->askFirst(problem);
+    return createScene(login);
 }
 
 bool UserLoginLayer_V2::init(bool)
@@ -108,7 +117,10 @@ void UserLoginLayer_V2::myInitStep01()
 
 void UserLoginLayer_V2::requestConnect_delayed()
 {
-    requestConnect();
+    if (firstProblem)
+        askAgain(firstProblem);
+    else
+        requestConnect();
     bgBlack->setVisible(false);
 }
 
@@ -159,7 +171,18 @@ void UserLoginLayer_V2::login()
 void UserLoginLayer_V2::loginFailed()
 {
     socketOpened = false;
-    UserLoginUtils_requestConnect::getInstance().connectionLost();
+    if (const int code = SocketSendMsgUtils_abstract::getCode(); code > 0)
+        askAgain(code);
+    else
+        UserLoginUtils_requestConnect::getInstance().connectionLost();
+}
+
+void UserLoginLayer_V2::askAgain(int problem)
+{
+    setTopButtonsVisibility(true);
+    NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(
+        problem, "login",
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.requestConnect(); }), {}, {});
 }
 
 void UserLoginLayer_V2::thirdPartyLoginButtonClicked(HttpUserInfo::EN_ACCOUNT_TYPE type)

@@ -9,6 +9,8 @@ class UserLoginLayer_V2 : public BaseLayer {
 public:
     static UserLoginLayer_V2* create(bool flag) { return engine::make<UserLoginLayer_V2>(flag); }
     virtual bool init(bool flag);
+    // Asks before it logs in, and says why.
+    void askFirst(int problem) { firstProblem = problem; }
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     ~UserLoginLayer_V2() override;
@@ -25,6 +27,7 @@ private:
     void socketSucceeded();
     void login();
     void loginFailed();
+    void askAgain(int problem);
     void enterWelcomeScene();
     void popUpUpdateToNewVersionNew();
     void popUpWhenLostConnection();
@@ -32,4 +35,5 @@ private:
 
     engine::Node *bgBlack = nullptr, *offlineButton = nullptr, *feedbackButton = nullptr;
     bool connecting = false, socketOpened = false, welcomeEntered = false;
+    int firstProblem = 0;
 };

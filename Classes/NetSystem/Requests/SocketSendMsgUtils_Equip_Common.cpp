@@ -19,6 +19,11 @@ struct AllUserEquipModel {
                  userShoesInfoModels, userSkinInfoModels, userSocksInfoModels)
 };
 
+struct Data_equipCommonUserModels {
+    std::vector<EquipCommonUserModel> userInfoModels;
+    MODEL_FIELDS(userInfoModels)
+};
+
 } // namespace NetModelSpace
 
 using namespace NetModelSpace;
@@ -77,11 +82,40 @@ void Senders::sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(const std::
         });
 }
 
+void Senders::sendMsg_EquipCommon_getModelsArrayOfSingleUserEquipTable(
+    const std::string& event, const std::string& table,
+    const std::function<void(bool, const std::vector<EquipCommonUserModel>&)>& done)
+{
+    ask<Data_equipCommonUserModels>(
+        "711", event, RequestNameModel{table},
+        [done](bool success, const auto& reply) { answer(done, success, reply.userInfoModels); });
+}
+
 void Senders::sendMsg_EquipCommon_setToServer(const std::string& event, EN_EQUIP_TABLE_NAME table,
                                               const EquipCommonUserModel& row, const Done& done)
 {
     tell("712", event, std::map<std::string, EquipCommonUserModel>{{kindOf(table).user.name, row}},
          done);
+}
+
+void Senders::sendMsg_EquipCommon_setToServer(const std::string& event, EN_EQUIP_TABLE_NAME table,
+                                              int ID, const std::string& column, int value,
+                                              const Done& done)
+{
+    tell("712", event, columnChange(kindOf(table).user.name, ID, column, value), done);
+}
+
+engine::Json Senders::columnChange(const std::string& table, int ID, const std::string& column,
+                                   int value)
+{
+    using enum EN_EQUIP_AND_SKILL_OPERATION_TYPE;
+    const auto operation = column == "OwnState"   ? own
+                           : column == "UseState" ? setUseState
+                           : column == "Level"    ? upgrade
+                                                  : setActiveState;
+    engine::Json row;
+    row.append("opt_type", static_cast<int>(operation)).append("ID", ID).append(column, value);
+    return engine::Json().append(table, row);
 }
 
 void Senders::sendMsg_EquipCommon_batchSetToServer(

@@ -45,8 +45,18 @@ public:
 
     static void sendMsg_EquipCommon_getModelsArrayOfAllUserEquipTables(const std::string& event,
                                                                        const Received& done);
+    static void sendMsg_EquipCommon_getModelsArrayOfSingleUserEquipTable(
+        const std::string& event, const std::string& table,
+        const std::function<void(
+            bool success, const std::vector<NetModelSpace::EquipCommonUserModel>& rows)>& done);
     static void sendMsg_EquipCommon_setToServer(const std::string& event, EN_EQUIP_TABLE_NAME table,
                                                 const NetModelSpace::EquipCommonUserModel& row,
+                                                const Done& done);
+    // One column of a row, as the server wants it for any of the player's tables.
+    static engine::Json columnChange(const std::string& table, int ID, const std::string& column,
+                                     int value);
+    static void sendMsg_EquipCommon_setToServer(const std::string& event, EN_EQUIP_TABLE_NAME table,
+                                                int ID, const std::string& column, int value,
                                                 const Done& done);
     static void sendMsg_EquipCommon_batchSetToServer(
         const std::string& event,

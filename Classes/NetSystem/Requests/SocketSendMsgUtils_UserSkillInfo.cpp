@@ -1,16 +1,17 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
 
-#include "Classes/DataStore/ItemTables.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
 
 #include <map>
 
 namespace NetModelSpace {
 
 struct UserSkillInfoModel {
-    int ID = 0, Level = 0;
-    int UseState = 0, ActiveState = 0, OwnState = 0, BuyState = 0;
+    int opt_type = 0, ID = 0, Level = 0;
+    int UseState = 0, ActiveState = 0, OwnState = 0, UnlockState = 0, BuyState = 0;
     int SkillPoints = 0;
-    MODEL_FIELDS(ID, Level, UseState, ActiveState, OwnState, BuyState, SkillPoints)
+    MODEL_FIELDS(opt_type, ID, Level, UseState, ActiveState, OwnState, UnlockState, BuyState,
+                 SkillPoints)
 };
 
 struct Data_userSkillInfoModels {
@@ -27,15 +28,6 @@ namespace {
 
 const char* const table = "UserSkillInfo";
 constexpr int mostSkills = 1000;
-
-int operationFor(const std::string& column)
-{
-    using enum EN_EQUIP_AND_SKILL_OPERATION_TYPE;
-    return static_cast<int>(column == "OwnState"   ? own
-                            : column == "UseState" ? setUseState
-                            : column == "Level"    ? upgrade
-                                                   : setActiveState);
-}
 
 } // namespace
 
@@ -57,9 +49,24 @@ void Senders::sendMsg_UserSkillInfo_setToServer(const std::string& event, int ID
                                                 const std::string& column, int value,
                                                 const Done& done)
 {
-    engine::Json row;
-    row.append("opt_type", operationFor(column)).append("ID", ID).append(column, value);
-    tell("712", event, engine::Json().append(table, row), done);
+    tell("712", event, SocketSendMsgUtils_Equip_Common::columnChange(table, ID, column, value),
+         done);
+}
+
+void Senders::sendMsg_UserSkillInfo_setToServer(const std::string& event,
+                                                EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
+                                                const UserSkillBaseInfo& row, const Done& done)
+{
+    const UserSkillInfoModel model{static_cast<int>(operation),
+                                   row.ID,
+                                   row.Level,
+                                   row.UseState,
+                                   row.ActiveState,
+                                   row.OwnState,
+                                   row.UnlockState,
+                                   row.BuyState,
+                                   row.SkillPoints};
+    tell("712", event, std::map<std::string, UserSkillInfoModel>{{table, model}}, done);
 }
 
 void Senders::sendMsg_UserSkillInfo_setToServerForActiveStates(const std::string& event,

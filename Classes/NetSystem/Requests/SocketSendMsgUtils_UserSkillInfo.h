@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/DataStore/ItemTables.h"
 #include "Classes/DataStore/SkillTables.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 
@@ -17,6 +18,10 @@ public:
     static void sendMsg_UserSkillInfo_setToServer(const std::string& event, int ID,
                                                   const std::string& column, int value,
                                                   const Done& done);
+    // The whole row
+    static void sendMsg_UserSkillInfo_setToServer(const std::string& event,
+                                                  EN_EQUIP_AND_SKILL_OPERATION_TYPE operation,
+                                                  const UserSkillBaseInfo& row, const Done& done);
     // The IDs of skills that the player has now seen.
     static void sendMsg_UserSkillInfo_setToServerForActiveStates(const std::string& event,
                                                                  const std::vector<int>& IDs,

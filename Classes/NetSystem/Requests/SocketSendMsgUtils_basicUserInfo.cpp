@@ -2,6 +2,7 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/NetSystem/Login/NetDataCenter.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -79,6 +80,13 @@ void Senders::sendMsg_modifyBasicUserInfo_addForRanksNum(const std::string& even
         }
         answer(done, success, true);
     });
+}
+
+void Senders::sendMsg_getBasicUserInfo(
+    const std::string& event,
+    const std::function<void(bool, const NetModelSpace::BasicUserInfo&)>& done)
+{
+    ask<NetModelSpace::BasicUserInfo>("204", event, NetModelSpace::EmptyModel(), done);
 }
 
 void Senders::sendMsg_setBasicUserInfo(const std::string& event, const Numbers& values,

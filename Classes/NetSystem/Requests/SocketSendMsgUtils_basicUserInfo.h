@@ -6,6 +6,8 @@
 
 namespace NetModelSpace {
 
+struct BasicUserInfo;
+
 // What character creation sets.
 struct PlayerLooks {
     int Sex = 0;
@@ -37,6 +39,10 @@ public:
     // Nobody gets poor by getting more than can be counted.
     static int sum(int have, int amount);
 
+    // The player's record as the server has it.
+    static void sendMsg_getBasicUserInfo(
+        const std::string& event,
+        const std::function<void(bool success, const NetModelSpace::BasicUserInfo& player)>& done);
     // Only the server's record: the caller changes the one here.
     static void sendMsg_setBasicUserInfo(const std::string& event,
                                          const std::map<std::string, int>& values,

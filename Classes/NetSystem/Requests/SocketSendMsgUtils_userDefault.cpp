@@ -43,9 +43,10 @@ Value toValue(const Json& json, Value::Kind wanted)
     return json.isNumber() ? Value(json.asInt()) : zeroOf(wanted);
 }
 
-void get(const std::string& event, const std::vector<WPair>& wanted, const Senders::Received& done)
+void get(const std::string& command, const std::string& event, const std::vector<WPair>& wanted,
+         const Senders::Received& done)
 {
-    Senders::askForText("406", event, toJson(wanted).write(),
+    Senders::askForText(command, event, toJson(wanted).write(),
                         [wanted, done](bool success, const std::string& data) {
                             const auto reply = Json::parse(data);
                             if (!success || !reply || !reply->isObject()) {
@@ -56,6 +57,20 @@ void get(const std::string& event, const std::vector<WPair>& wanted, const Sende
                             for (WPair& pair : values)
                                 pair.value = toValue((*reply)[pair.key], pair.value.getType());
                             answer(done, true, values);
+                        });
+}
+
+// `text` is the default as JSON, `read` the member of the reply.
+template <class Kind>
+void getOne(const std::string& command, const std::string& event, const std::string& key,
+            const std::string& text, const Kind& otherwise, Kind (*read)(const Json& member),
+            const Senders::Found<Kind>& done)
+{
+    Senders::askForText(command, event, "{" + Json(key).write() + ":" + text + "}",
+                        [=](bool success, const std::string& data) {
+                            const auto reply = Json::parse(data);
+                            const bool found = success && reply && reply->has(key);
+                            answer(done, found, found ? read((*reply)[key]) : otherwise, otherwise);
                         });
 }
 
@@ -77,11 +92,56 @@ void Senders::sendMsg_userDefaultSet(const std::string& event, const std::vector
 void Senders::sendMsg_userDefaultGet(const std::string& event, const WPair& wanted,
                                      const Received& done)
 {
-    get(event + "_mulGet1", {wanted}, done);
+    get("406", event + "_mulGet1", {wanted}, done);
 }
 
 void Senders::sendMsg_userDefaultGet(const std::string& event, const std::vector<WPair>& wanted,
                                      const Received& done)
 {
-    get(event + "_mulGet4", wanted, done);
+    get("406", event + "_mulGet4", wanted, done);
+}
+
+void Senders::sendMsg_userDefaultDeltaSet(const std::string& event, const WPair& change,
+                                          const Received& done)
+{
+    get("407", event + "_delta1", {change}, done);
+}
+
+void Senders::sendMsg_userDefaultDeltaSet(const std::string& event,
+                                          const std::vector<WPair>& changes, const Received& done)
+{
+    get("407", event + "_delta4", changes, done);
+}
+
+void Senders::sendMsg_userDefaultGetInt(const std::string& event, const std::string& key,
+                                        int otherwise, const Found<int>& done)
+{
+    getOne<int>(
+        "402", event + "_getInt", key, std::to_string(otherwise), otherwise,
+        [](const Json& member) { return member.asInt(); }, done);
+}
+
+void Senders::sendMsg_userDefaultGetString(const std::string& event, const std::string& key,
+                                           const std::string& otherwise,
+                                           const Found<std::string>& done)
+{
+    getOne<std::string>(
+        "403", event + "_getStr", key, Json(otherwise).write(), otherwise,
+        [](const Json& member) { return member.asString(); }, done);
+}
+
+void Senders::sendMsg_userDefaultGetFloat(const std::string& event, const std::string& key,
+                                          float otherwise, const Found<float>& done)
+{
+    getOne<float>(
+        "404", event + "_getFloat", key, std::to_string(otherwise), otherwise,
+        [](const Json& member) { return float(member.asDouble()); }, done);
+}
+
+void Senders::sendMsg_userDefaultGetBool(const std::string& event, const std::string& key,
+                                         bool otherwise, const Found<bool>& done)
+{
+    getOne<bool>(
+        "405", event + "_getBool", key, otherwise ? "true" : "false", otherwise,
+        [](const Json& member) { return member.asBool(); }, done);
 }

@@ -22,4 +22,23 @@ public:
                                        const Received& done);
     static void sendMsg_userDefaultGet(const std::string& event, const std::vector<WPair>& wanted,
                                        const Received& done);
+    // Adds to the values, and gives the sums.
+    static void sendMsg_userDefaultDeltaSet(const std::string& event, const WPair& change,
+                                            const Received& done);
+    static void sendMsg_userDefaultDeltaSet(const std::string& event,
+                                            const std::vector<WPair>& changes,
+                                            const Received& done);
+
+    // One value of a kind. Without one, or without an answer, it is `otherwise`, and not found.
+    template <class Kind>
+    using Found = std::function<void(bool found, const Kind& value, const Kind& otherwise)>;
+    static void sendMsg_userDefaultGetInt(const std::string& event, const std::string& key,
+                                          int otherwise, const Found<int>& done);
+    static void sendMsg_userDefaultGetString(const std::string& event, const std::string& key,
+                                             const std::string& otherwise,
+                                             const Found<std::string>& done);
+    static void sendMsg_userDefaultGetFloat(const std::string& event, const std::string& key,
+                                            float otherwise, const Found<float>& done);
+    static void sendMsg_userDefaultGetBool(const std::string& event, const std::string& key,
+                                           bool otherwise, const Found<bool>& done);
 };

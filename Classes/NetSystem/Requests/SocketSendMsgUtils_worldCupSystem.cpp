@@ -72,11 +72,25 @@ void Senders::sendMsg_UserCountryTeam_setSqlData(const std::string& event,
     tell("602", event, ChangeList<UserCountryTeamSetSqlData>{data}, done);
 }
 
+void Senders::sendMsg_UserCountryTeam_setSqlData(const std::string& event,
+                                                 const std::string& column, int value, int team,
+                                                 const Done& done)
+{
+    tell("602", event,
+         engine::Json().append("id", team).append("value", value).append("name", column), done);
+}
+
 void Senders::sendMsg_UserCountryTeam_setScore(const std::string& event,
                                                const std::vector<UserCountryTeamSetScore>& scores,
                                                const Done& done)
 {
     tell("604", event, ChangeList<UserCountryTeamSetScore>{scores}, done);
+}
+
+void Senders::sendMsg_UserCountryTeam_setScore(const std::string& event, int points, int place,
+                                               const Done& done)
+{
+    tell("604", event, engine::Json().append("id", place).append("value", points), done);
 }
 
 void Senders::sendMsg_UserCountryTeam_clearData(const std::string& event, const Done& done)

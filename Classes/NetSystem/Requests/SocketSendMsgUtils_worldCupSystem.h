@@ -34,9 +34,14 @@ public:
     static void sendMsg_UserCountryTeam_setSqlData(
         const std::string& event, const std::vector<NetModelSpace::UserCountryTeamSetSqlData>& data,
         const Done& done);
+    static void sendMsg_UserCountryTeam_setSqlData(const std::string& event,
+                                                   const std::string& column, int value, int team,
+                                                   const Done& done);
     static void sendMsg_UserCountryTeam_setScore(
         const std::string& event, const std::vector<NetModelSpace::UserCountryTeamSetScore>& scores,
         const Done& done);
+    static void sendMsg_UserCountryTeam_setScore(const std::string& event, int points, int place,
+                                                 const Done& done);
     // All points
     static void sendMsg_UserCountryTeam_clearData(const std::string& event, const Done& done);
 

@@ -205,7 +205,9 @@ void MainLayer5::checkDisplaySurface5_network()
         [](bool success) {
             if (success)
                 IAPUtils::getInstance().checkNotFinished_callOnlyOnce();
-        });
+        },
+        // Nobody waits for it, and over a bad line a spinner would keep the menu shut for long.
+        {.spinner = false});
 }
 
 void MainLayer5::customEventOccurred(int message)

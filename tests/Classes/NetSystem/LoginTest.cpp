@@ -356,7 +356,9 @@ TEST_F(Account, TheLoginScreenFindsItsWayInAlsoAfterAFailure)
     EXPECT_EQ(Director::get().getRunningScene(), scene);
     ASSERT_TRUE(find("OfflineBtn"));
     EXPECT_TRUE(find("OfflineBtn")->isVisible());
-    tap("YES"); // try again
+    const std::string notice = dynamic_cast<Text*>(find("popupText"))->getString();
+    EXPECT_NE(notice.find("402"), std::string::npos) << notice; // what the server said
+    tap("YES");                                                 // try again
     // The tables are read on a thread.
     for (int i = 0; i < 1000 && Director::get().getRunningScene() == scene; ++i) {
         pass(0);

@@ -1,5 +1,6 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetAIData.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_MixedProtocol.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_TournamentInfo.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserLevelInfo.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
@@ -41,6 +42,10 @@ const Question questions[] = {
          SocketSendMsgUtils_basicUserInfo::sendMsg_setBasicUserInfo(
              "x", NetModelSpace::PlayerLooks{2, "white", "black", "A \"b\" 羽"}, done);
      }},
+    {"204", R"({"empty_member":0})",
+     [](const Done& done) {
+         SocketSendMsgUtils_basicUserInfo::sendMsg_getBasicUserInfo("x", only(done));
+     }},
     {"303", R"({"chestId":4})",
      [](const Done& done) { Chests::sendMsg_insertChest("x", 4, only(done)); }},
     {"304", R"({"holderId":2,"openChestType":0})",
@@ -54,6 +59,25 @@ const Question questions[] = {
     {"504", R"({"talent_id":3})",
      [](const Done& done) {
          SocketSendMsgUtils_talentSystem::sendMsg_learnTalent("x", 3, only(done));
+     }},
+    {"602", R"({"id":1,"value":2,"name":"ranking"})",
+     [](const Done& done) { Cup::sendMsg_UserCountryTeam_setSqlData("x", "ranking", 2, 1, done); }},
+    {"604", R"({"id":1,"value":2})",
+     [](const Done& done) { Cup::sendMsg_UserCountryTeam_setScore("x", 2, 1, done); }},
+    {"711", R"({"req_name":"UserHeadInfo"})",
+     [](const Done& done) {
+         Items::sendMsg_EquipCommon_getModelsArrayOfSingleUserEquipTable("x", "UserHeadInfo",
+                                                                         only(done));
+     }},
+    {"712", R"({"UserHeadInfo":{"opt_type":2,"ID":1,"UseState":1}})",
+     [](const Done& done) {
+         Items::sendMsg_EquipCommon_setToServer("x", Items::EN_EQUIP_TABLE_NAME::head, 1,
+                                                "UseState", 1, done);
+     }},
+    {"800", R"({"306":{"a":1},"401":{}})",
+     [](const Done& done) {
+         SocketSendMsgUtils_MixedProtocol::sendMsg_MixedProtocol(
+             "x", {{"401", "{}"}, {"306", R"({"a":1})"}}, only(done));
      }},
     {"602", R"({"dataVec":[{"ID":0,"value":512,"name":"AiID"},{"ID":0,"value":7,"name":"Pos"}]})",
      [](const Done& done) {

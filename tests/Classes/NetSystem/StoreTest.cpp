@@ -1,4 +1,5 @@
 #include "Classes/NetSystem/Requests/OldUserFirstTimeUpload.h"
+#include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
 #include "tests/Classes/AnsweringServer.h"
 
 using engine::Json;
@@ -106,4 +107,24 @@ TEST_F(Answered, AnOldSaveThatCantBeComparedStaysUnsent)
     });
     EXPECT_TRUE(answered);
     EXPECT_TRUE(server.asked("401").empty());
+}
+
+TEST_F(Answered, OneValueComesInItsKindOrAsTheDefault)
+{
+    using Senders = SocketSendMsgUtils_userDefault;
+    server.answer("402", R"({"n":5})");
+    server.answer("403", R"({"other":"a"})");
+    server.answer("404", R"({"f":2.5})");
+    server.answer("405", R"({"b":1})");
+    std::vector<std::string> heard;
+    const auto hear = [&](bool found, const auto& value, const auto&) {
+        heard.push_back(std::to_string(found) + " " + Json(value).write());
+    };
+    Senders::sendMsg_userDefaultGetInt("x", "n", 7, hear);
+    Senders::sendMsg_userDefaultGetString("x", "s", "a\"b", hear);
+    Senders::sendMsg_userDefaultGetFloat("x", "f", 1.5f, hear);
+    Senders::sendMsg_userDefaultGetBool("x", "b", true, hear);
+    pass(0.5f);
+    EXPECT_EQ(heard, (std::vector<std::string>{"1 5", R"(0 "a\"b")", "1 2.5", "1 false"}));
+    EXPECT_EQ(server.asked("403").back(), R"({"s":"a\"b"})");
 }

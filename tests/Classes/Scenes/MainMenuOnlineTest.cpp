@@ -1,5 +1,6 @@
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
+#include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/SetCharacter.h"
 #include "engine/files/Preferences.h"
@@ -27,8 +28,12 @@ TEST_F(MainMenuOnline, TheDaysFirstVisitIsRemembered)
     EXPECT_FALSE(known("IsFirstLoginToday"));
     auto* menu = MainLayer5::create();
     scene->addChild(menu);
+    server->addFault("801:1 lose-reply");
     menu->checkDisplaySurface5_network();
-    pass(0.1f);
+    pass(1);
+    EXPECT_EQ(NetRequestAnim_singleton::getInstance().getCountOfRequest(), 0)
+        << "the menu must not wait for it";
+    pass(9);
     EXPECT_TRUE(known("IsFirstLoginToday"));
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/NetSystem/Login/UserLoginLayer_V2.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
+#include "engine/ui/Widgets.h"
 #include "tests/Classes/AnsweringServer.h"
 
 #include <chrono>
@@ -59,4 +60,12 @@ TEST_F(Welcome, AStepThatFailsBeginsAnewAndTheFourthTimeLeadsToTheLogin)
     ASSERT_TRUE(comes<UserLoginLayer_V2>());
     EXPECT_EQ(server.asked("203").size(), 4u);
     EXPECT_EQ(preferences().getInt("loseRank"), -18) << "the points are still to be paid";
+
+    // There he is asked: another login by itself would end here again.
+    scene = Director::get().getRunningScene();
+    pass(1);
+    ASSERT_TRUE(find("popupText"));
+    const std::string notice = dynamic_cast<Text*>(find("popupText"))->getString();
+    EXPECT_NE(notice.find("100"), std::string::npos) << notice;
+    EXPECT_TRUE(find("OfflineBtn")->isVisible());
 }

@@ -21,6 +21,8 @@ const BrokenCase brokenCases[] = {
      "x.csb:2: \"max\" has no meaning for this kind of node"},
     {"missing number", "scene 10 10\nnode a  at 1\n", "x.csb:2: expected a place"},
     {"not a number", "scene 10 10\nnode a  at 1 nan\n", "x.csb:2: expected a place, not \"nan\""},
+    {"more than an int holds", "scene 10 10\nnode a  tag 3e9\n",
+     "x.csb:2: a tag that is too large"},
     {"colour", "scene 10 10\nnode a  color #12345g\n",
      "x.csb:2: expected a colour like #rrggbb, not \"#12345g\""},
     {"indentation", "scene 10 10\nnode a\n    node b\n", "x.csb:3: indented by 4 blanks, not 2"},

@@ -1,0 +1,131 @@
+#include "server/Rescue.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "server/Accounts.h"
+
+namespace server {
+
+using engine::files;
+using engine::log;
+
+namespace {
+
+// What SQLite keeps beside a database, and the file itself: last, as the next file of that name
+// must not find the others.
+const char* const parts[] = {"-wal", "-shm", ""};
+
+bool isDamaged(const std::string& path, const std::string& designPath)
+{
+    try {
+        Database database(path, designPath);
+        return database.row("PRAGMA main.quick_check(1)")["quick_check"].asString() != "ok";
+    } catch (const DamagedDatabase& error) {
+        log("server: %s", error.what());
+        return true;
+    }
+}
+
+// From one end up to the damage, or to the rows that came from the other end.
+int copyRows(Database& from, Database& into, const std::string& table, const std::string& columns,
+             const std::string& places, bool upwards)
+{
+    const std::string next =
+        "SELECT rowid AS place, " + columns + " FROM " + table + " NOT INDEXED WHERE rowid " +
+        (upwards ? "> ? ORDER BY rowid" : "< ? ORDER BY rowid DESC") + " LIMIT 1";
+    const std::string copy =
+        "INSERT OR IGNORE INTO " + table + "(rowid, " + columns + ") VALUES(?" + places + ")";
+    int copied = 0;
+    std::int64_t at = upwards ? INT64_MIN : INT64_MAX;
+    try {
+        for (Json row; !(row = from.row(next, at)).isNull();) {
+            at = row["place"].asInt64();
+            Json::Array values;
+            for (const auto& [name, value] : row.members())
+                values.push_back(value);
+            try {
+                const int more = into.runWith(copy, values);
+                if (more == 0 && !upwards)
+                    break;
+                copied += more;
+            } catch (const DatabaseError&) {
+                // Its account is lost.
+            }
+        }
+    } catch (const DamagedDatabase& error) {
+        log("server: %s", error.what());
+    }
+    return copied;
+}
+
+void copyReadable(const std::string& path, Database& into)
+{
+    Transaction transaction(into);
+    // Accounts first, as all else belongs to one.
+    for (const Json& table : into.rows("SELECT name FROM main.sqlite_master WHERE type = 'table' "
+                                       "AND name <> 'meta' ORDER BY rowid")) {
+        const std::string name = table["name"].asString();
+        std::string columns, places;
+        for (const Json& column : into.rows("SELECT name FROM pragma_table_info(?)", name)) {
+            columns += (columns.empty() ? "" : ", ") + column["name"].asString();
+            places += ", ?";
+        }
+        try {
+            // Opened anew, as an error in one table spoils the next statements.
+            Database from(path);
+            const int copied = copyRows(from, into, name, columns, places, true);
+            log("server: saved %d rows of %s",
+                copied + copyRows(from, into, name, columns, places, false), name.c_str());
+        } catch (const DamagedDatabase& error) {
+            log("server: lost %s: %s", name.c_str(), error.what());
+        }
+    }
+    transaction.commit();
+}
+
+// What an account has lost it has again as a new player has it.
+void fillGaps(Database& database)
+{
+    Transaction transaction(database);
+    std::mt19937 luck;
+    for (const Json& account : database.rows("SELECT id FROM account")) {
+        Call call{database, account["id"].asInt(), std::int64_t(engine::secondsSince1970()), luck,
+                  false};
+        addNewRows(call);
+        for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
+            keepOneInUse(call, kind);
+    }
+    transaction.commit();
+}
+
+} // namespace
+
+std::string rescueAccounts(const std::string& path, const std::string& designPath)
+{
+    const std::string fresh = path + ".saved";
+    // The program ended between the two renames below.
+    if (!files().exists(path) && files().exists(fresh))
+        files().rename(fresh, path);
+    if (!files().exists(path) || !isDamaged(path, designPath))
+        return "";
+
+    for (const char* part : parts)
+        files().remove(fresh + part);
+    {
+        Database database(fresh, designPath);
+        copyReadable(path, database);
+        fillGaps(database);
+    }
+    std::string kept = path + ".kept";
+    for (int number = 2; files().exists(kept); ++number)
+        kept = path + ".kept" + std::to_string(number);
+    for (const char* part : parts)
+        if (files().exists(path + part) && !files().rename(path + part, kept + part))
+            throw DatabaseError(path + " is damaged, and can't be put aside");
+    files().rename(fresh, path);
+    log("server: %s was damaged: kept as %s", path.c_str(), kept.c_str());
+    return kept;
+}
+
+} // namespace server

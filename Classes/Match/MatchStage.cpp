@@ -19,7 +19,7 @@ using namespace engine;
 namespace {
 
 // Layers of the world
-enum { shadows = 0, effects = 2, birdies = 4, netFront = 5 };
+enum { shadows = 0, effects = 2, figures = 3, birdies = 4, netFront = 5 };
 // One of the hall
 constexpr int flags = 3;
 
@@ -117,11 +117,13 @@ void MatchStage::createBirdie()
     birdieShadow->setScale(0);
     world->addChild(birdieShadow, shadows);
 
-    overhead = Sprite::create("GameUI/Tail.png");
-    overhead->setVisible(false);
-    overhead->setColor(sun);
-    overhead->setScale(1.3f);
-    world->addChild(overhead, birdies);
+    for (Sprite*& arrow : overhead) {
+        arrow = Sprite::create("GameUI/Tail.png");
+        arrow->setVisible(false);
+        arrow->setColor(sun);
+        arrow->setScale(1.3f);
+        world->addChild(arrow, birdies);
+    }
 
     streak = MotionStreak::create(0.2f, 10, 20, white, "fire.png");
     streak->setVisible(false);
@@ -164,16 +166,21 @@ void MatchStage::follow(const MatchSimulation& match)
         if (const TracePoint* point = match.getDecoy(i))
             placeBirdie(decoys[i], *point);
     setShadow(match.getBirdie());
-    showOverhead(match.getBirdie());
+    showOverhead();
 }
 
-// A high shuttle leaves the screen, or passes behind the score: an arrow shows where it is.
-void MatchStage::showOverhead(const TracePoint& point)
+// A high shuttle leaves the screen, or passes behind the score: an arrow shows where it is. Decoys
+// have theirs, or it would tell which one is real.
+void MatchStage::showOverhead()
 {
     const float top = m_screenSize.height - boardHeight;
-    const float above = point.y - top;
-    overhead->setVisible(birdie->isVisible() && above > 0);
-    overhead->setPosition(point.x, top - 20);
+    const Sprite* const shuttles[] = {birdie, decoys[0], decoys[1]};
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 place = shuttles[i]->getPosition();
+        overhead[i]->setVisible(shuttles[i]->isVisible() && place.y > top);
+        overhead[i]->setPosition(place.x, top - 20);
+        overhead[i]->setOpacity(shuttles[i]->getOpacity());
+    }
 }
 
 void MatchStage::setShadow(const TracePoint& point)
@@ -211,9 +218,10 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
     words->setTextColor(bad ? Color{183, 175, 169, 255} : sun);
     words->enableOutline({10, 26, 60, 255}, 2);
     // Behind whoever struck and gone before the shuttle comes back, which flies in front of it.
-    // Whoever smashes is in the air.
-    constexpr float half = 80, behind = 60, rise = 30;
-    const float overHead = stroke.act == ActType::smash ? 330 : 215;
+    // Whoever smashes is in the air, and leans back into the words.
+    constexpr float half = 80, rise = 30;
+    const bool jumps = stroke.act == ActType::smash;
+    const float overHead = jumps ? 330 : 215, behind = jumps ? 140 : 60;
     words->setPosition(std::clamp(stroke.place.x - float(sign(stroke.side)) * behind, half,
                                   m_screenSize.width - half),
                        Court::ground + overHead);
@@ -221,7 +229,7 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
     words->runAction(easeBackOut(scaleTo(0.15f, 1)));
     words->runAction(moveBy(0.7f, {0, rise}));
     words->runAction(sequence({delay(0.5f), fadeOut(0.2f), removeSelf()}));
-    world->addChild(words, effects);
+    world->addChild(words, figures);
 }
 
 // The picture jumps closer and falls back. It stays larger than the screen, so no edge shows.

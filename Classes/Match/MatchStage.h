@@ -51,7 +51,7 @@ private:
     void jolt(float strength);
     void placeBirdie(engine::Sprite* birdie, const TracePoint& point) const;
     void setShadow(const TracePoint& point);
-    void showOverhead(const TracePoint& point);
+    void showOverhead();
 
     Court court;
     engine::Node* world = nullptr; // a child, like the rest
@@ -60,7 +60,7 @@ private:
     engine::Sprite* birdie = nullptr;
     engine::Sprite* decoys[2] = {};
     engine::Sprite* birdieShadow = nullptr;
-    engine::Sprite* overhead = nullptr;
+    engine::Sprite* overhead[3] = {}; // of the shuttle and the decoys
     engine::MotionStreak* streak = nullptr;
     LoadEffect* slowLight = nullptr;
 

@@ -125,10 +125,8 @@ void GameLayer::onEnterTransitionDidFinish()
     }
     later(ready, [this] {
         played("startver1");
-        later(1.5f, [this] {
-            match->restartRoundTake();
-            later(1.5f, [this] { startGame(); });
-        });
+        match->restartRoundTake();
+        later(1.5f, [this] { startGame(); });
     });
 }
 
@@ -348,6 +346,13 @@ int GameLayer::getWinnersWords(StandSide winner) const
                    ? 1608
                    : 1607;
     return lastStroke.act == ActType::smash && lastStroke.side == winner ? 1604 : 1603;
+}
+
+void GameLayer::roundStarts()
+{
+    for (const StandSide side : {StandSide::left, StandSide::right})
+        if (MatchFigure* figure = stage->getFigure(side))
+            figure->calmDown();
 }
 
 void GameLayer::rallyWon(StandSide winner)

@@ -75,6 +75,7 @@ private:
     void crowd(bool cheers, bool matchEnds, bool force) override;
     void robotShoots() override;
     void setStarts(int number) override;
+    void roundStarts() override;
     void rallyWon(StandSide winner) override;
     void scored(int left, int right, bool out) override;
     void setOver(int leftSets, int rightSets) override;

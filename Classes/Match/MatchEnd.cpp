@@ -29,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float resultSeconds = 2.5f, summaryAfter = 1;
+constexpr float resultSeconds = 2.5f;
 constexpr int summaryZ = 99;
 
 } // namespace
@@ -172,11 +172,12 @@ void MatchEnd::leave()
 void MatchEnd::finish(bool success)
 {
     // What the server refused brought nothing; there is only the way back.
-    if (!success)
-        runAction(
-            sequence({delay(resultSeconds), call([] { Loading::fadeTo(Layers::mainMenu); })}));
-    else
-        runAction(sequence({delay(summaryAfter), call([this] { addSummaryLayer(); })}));
+    runAction(sequence({delay(resultSeconds), call([this, success] {
+                            if (success)
+                                addSummaryLayer();
+                            else
+                                Loading::fadeTo(Layers::mainMenu);
+                        })}));
 }
 
 void MatchEnd::addSummaryLayer()

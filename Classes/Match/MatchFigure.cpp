@@ -4,6 +4,8 @@
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
@@ -29,11 +31,6 @@ constexpr const char* lights[] = {
 bool stands(GameAnimationType type)
 {
     return type == GameAnimationType::ready || type == GameAnimationType::readyTired;
-}
-
-bool isServing(GameAnimationType type)
-{
-    return type == GameAnimationType::serveReadyShort || type == GameAnimationType::serveReadyLong;
 }
 
 } // namespace
@@ -96,8 +93,6 @@ void MatchFigure::play(GameAnimationType animation, bool loop)
         figure->displayAnimation(feeling, false);
         return;
     }
-    if (isServing(animation))
-        feeling = GameAnimationType::none;
     for (const auto& run : runs) {
         if (animation != run.toLeft && animation != run.toRight)
             continue;
@@ -115,6 +110,13 @@ void MatchFigure::feel(bool won)
 {
     feeling = won ? GameAnimationType::pointWon : GameAnimationType::pointLost;
     if (stands(wanted))
+        play(wanted, wantedLoops);
+}
+
+void MatchFigure::calmDown()
+{
+    if (std::exchange(feeling, GameAnimationType::none) != GameAnimationType::none &&
+        stands(wanted))
         play(wanted, wantedLoops);
 }
 

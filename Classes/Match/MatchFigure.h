@@ -28,6 +28,8 @@ public:
     void turnSkill(bool on);
     // Joy or anger about a point, as soon as the figure stands; it never delays the next serve.
     void feel(bool won);
+    // Whatever it felt, or was about to, is over.
+    void calmDown();
 
     engine::Vec2 getFeet() const;
 

@@ -121,11 +121,13 @@ void MatchStage::createBirdie()
     birdieShadow->setScale(0);
     world->addChild(birdieShadow, shadows);
 
-    overhead = Sprite::create("GameUI/Tail.png");
-    overhead->setVisible(false);
-    overhead->setColor(sun);
-    overhead->setScale(1.3f);
-    world->addChild(overhead, birdies);
+    for (Sprite*& arrow : overhead) {
+        arrow = Sprite::create("GameUI/Tail.png");
+        arrow->setVisible(false);
+        arrow->setColor(sun);
+        arrow->setScale(1.3f);
+        world->addChild(arrow, birdies);
+    }
 
     streak = MotionStreak::create(0.2f, 10, 20, white, "fire.png");
     streak->setVisible(false);
@@ -161,10 +163,10 @@ void MatchStage::follow(const MatchSimulation& match)
         if (MatchFigure* figure = getFigure(side))
             figure->follow(match.getControl(side)->getPosition());
 
-    followBirdie(match.getBirdie(), match.isBirdieShown());
     for (int i = 0; i < 2; ++i)
         if (const TracePoint* point = match.getDecoy(i))
             placeBirdie(decoys[i], *point);
+    followBirdie(match.getBirdie(), match.isBirdieShown());
 }
 
 void MatchStage::followBirdie(const TracePoint& point, bool shown)
@@ -173,7 +175,7 @@ void MatchStage::followBirdie(const TracePoint& point, bool shown)
     birdie->setVisible(shown);
     streak->setPosition(birdie->getPosition());
     setShadow(point);
-    showOverhead(point);
+    showOverhead();
 }
 
 void MatchStage::setMirrored(bool mirrored)
@@ -186,13 +188,18 @@ void MatchStage::setMirrored(bool mirrored)
             (*figure)->setMirrored(mirrored);
 }
 
-// A high shuttle leaves the screen, or passes behind the score: an arrow shows where it is.
-void MatchStage::showOverhead(const TracePoint& point)
+// A high shuttle leaves the screen, or passes behind the score: an arrow shows where it is. Decoys
+// have theirs, or it would tell which one is real.
+void MatchStage::showOverhead()
 {
     const float top = m_screenSize.height - boardHeight;
-    const float above = point.y - top;
-    overhead->setVisible(birdie->isVisible() && above > 0);
-    overhead->setPosition(point.x, top - 20);
+    const Sprite* const shuttles[] = {birdie, decoys[0], decoys[1]};
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 place = shuttles[i]->getPosition();
+        overhead[i]->setVisible(shuttles[i]->isVisible() && place.y > top);
+        overhead[i]->setPosition(place.x, top - 20);
+        overhead[i]->setOpacity(shuttles[i]->getOpacity());
+    }
 }
 
 void MatchStage::setShadow(const TracePoint& point)

@@ -54,7 +54,7 @@ private:
     void jolt(float strength);
     void placeBirdie(engine::Sprite* birdie, const TracePoint& point) const;
     void setShadow(const TracePoint& point);
-    void showOverhead(const TracePoint& point);
+    void showOverhead();
 
     Court court;
     bool isMirrored = false;
@@ -64,7 +64,7 @@ private:
     engine::Sprite* birdie = nullptr;
     engine::Sprite* decoys[2] = {};
     engine::Sprite* birdieShadow = nullptr;
-    engine::Sprite* overhead = nullptr;
+    engine::Sprite* overhead[3] = {}; // of the shuttle and the decoys
     engine::MotionStreak* streak = nullptr;
     LoadEffect* slowLight = nullptr;
 

@@ -356,16 +356,16 @@ void SettingLayer::sendCode()
     Waiting* spinner = Waiting::create(true);
     addChild(spinner, abovePanels);
     waiting = spinner;
-    ADSdk::getInstance().useRedemptionCodeWithCallBack(
-        code, keepThenShow(
-                  this,
-                  [](bool accepted) {
-                      const std::string sku = std::exchange(ADSdk::getInstance().m_pendingSku, "");
-                      if (accepted)
-                          IAPUtils::getInstance().distribute(
-                              sku, [](bool) { CommonUtils::notifyMenuLayerChangedCoreData(); });
-                  },
-                  [](SettingLayer& layer, bool accepted) { layer.codeAnswered(accepted); }));
+    const auto show =
+        whileAlive(this, [](SettingLayer& layer, bool accepted) { layer.codeAnswered(accepted); });
+    ADSdk::getInstance().useRedemptionCodeWithCallBack(code, [show](bool accepted) {
+        // The notice says what is pending.
+        show(accepted);
+        const std::string sku = std::exchange(ADSdk::getInstance().m_pendingSku, "");
+        if (accepted)
+            IAPUtils::getInstance().distribute(
+                sku, [](bool) { CommonUtils::notifyMenuLayerChangedCoreData(); });
+    });
 }
 
 void SettingLayer::codeAnswered(bool accepted)

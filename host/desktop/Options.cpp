@@ -17,7 +17,8 @@ const char* const usage =
   --data DIR        keep the player's data here; an empty folder is a new player
   --size WxH        the screen in pixels
   --seed N          the same luck each time
-  --grants          videos count as watched and purchases as paid
+  --grants          videos count as watched, purchases as paid and the code GIFT as good, and
+                    every page shows that the phone may leave out
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
   --faults FILE     what goes wrong on purpose with the game's own server; see server/Faults.h
   --player JSON     what a new player has on such a server: {"Level":9,"CoinsNum":5000};

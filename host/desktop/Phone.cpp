@@ -189,9 +189,9 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
 
     const bool grants = options.grants;
     phone->answer("hasVideoWithPage", grants);
+    // Every page and offer shows; only what would take advertising away stays off.
     phone->answer("getSwitchCn", [grants](const HostArguments& arguments) {
-        const std::string& name = text(arguments, 0);
-        return HostValue(grants && (name == "incentive_ad" || name == "share"));
+        return HostValue(grants && text(arguments, 0) != "removead");
     });
     phone->answer("playVideoWithPage", [grants](const HostArguments&) {
         if (grants)
@@ -220,8 +220,11 @@ std::unique_ptr<Host> makePhone(const Options& options, std::function<void()> ex
             StandInHost::fire([grants] { hostCallbacks::shareResult(grants); });
             return HostValue();
         });
-    phone->answer("useRedemptionCode", [](const HostArguments&) {
-        StandInHost::fire([] { hostCallbacks::RedemptionCodeResult(false, ""); });
+    phone->answer("useRedemptionCode", [grants](const HostArguments& arguments) {
+        const bool good = grants && text(arguments, 0) == "GIFT";
+        StandInHost::fire([good] {
+            hostCallbacks::RedemptionCodeResult(good, good ? "p3_rkkd5528390.gems60.099" : "");
+        });
         return HostValue();
     });
     return phone;

@@ -152,7 +152,7 @@ std::vector<int> Lab::winsOffline(const Hand& hand, int tens, int seed)
     return wins;
 }
 
-std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed)
+std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed, const Gear& gear)
 {
     Global& global = Global::In();
     engine::Preferences& local = engine::preferences();
@@ -171,7 +171,8 @@ std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed
         global.m_isPlayOff = getRankLvl(points + gain) > rank;
         PreLoadAIWithPhysicalEnergy::preGetAIId();
         global.m_opponent->initLocalAIData();
-        MatchSetup setup = getSetup(getPlayer(), global.m_opponent->getParticipant(), rank);
+        MatchSetup setup =
+            getSetup(gear ? gear(i) : getPlayer(), global.m_opponent->getParticipant(), rank);
         setup.isPlayOff = global.m_isPlayOff;
         setup.opponentBoost = global.m_aiLevelOverflow;
         setup.rankedLossesInARow = local.getInt("continueLoseV3X");
@@ -189,7 +190,7 @@ std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed
             experience -= info.UpgradeExp;
             ++level;
         }
-        career.push_back({won, rank});
+        career.push_back({won, rank, setup.isPlayOff, points});
     }
     return career;
 }

@@ -6,6 +6,7 @@
 #include "tools/matchlab/Tally.h"
 #include "tools/matchlab/Walker.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <vector>
@@ -43,12 +44,17 @@ public:
     void playOffline(const Hand& hand, const Participant& opponent, int seed, Tally& tally);
     // How many of his offline matches somebody wins, ten by ten, from the first one on.
     std::vector<int> winsOffline(const Hand& hand, int tens, int seed);
-    // A ranked match of somebody's way up, and the rank in which he played it.
+    // A ranked match of somebody's way up: the rank in which he played it, whether a higher one was
+    // at stake, and his points after it.
     struct Ranked {
         bool won;
         int rank;
+        bool isPlayOff;
+        int points;
     };
-    std::vector<Ranked> playRanked(const Hand& hand, int matches, int seed);
+    // What he wears and has learned by a match; a new player's things where nobody says.
+    using Gear = std::function<Participant(int match)>;
+    std::vector<Ranked> playRanked(const Hand& hand, int matches, int seed, const Gear& gear = {});
 
 private:
     TemporaryFolder folder;

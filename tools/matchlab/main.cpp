@@ -5,6 +5,8 @@
 //   matchlab offline PLAYERS   how new players fare offline, from their first match on
 //   matchlab first MATCHES     how somebody fares in his first ranked match, after the lesson
 //   matchlab ranks PLAYERS     how people climb the ranks, from their first ranked match on
+//   matchlab road PLAYERS [WHO]  where they stand still in their first hundred ranked matches; WHO
+//                              is 0 for the pupil, and so on
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
@@ -260,6 +262,82 @@ void printRanks(int players)
     }
 }
 
+// Somebody who plays on buys what he can: about what the items, upgrades and talents add that an
+// account of `balance` has by then.
+Participant withGear(Participant player, int match)
+{
+    const float more = 1 + 0.005f * float(match / 10);
+    player.endurance *= more;
+    player.recovery *= more;
+    player.speedForward *= more;
+    player.speedBack *= more;
+    return player;
+}
+
+// Where people stand still on their way up, in their first hundred ranked matches.
+// `only` chooses one of the people; -1 is all of them.
+void printRoad(int players, int only)
+{
+    constexpr int matches = 100, early = 10, fresh = 20;
+    std::puts("| player | first 10 | 11-50 | 51-100 | promotion match: tries, won by the third | "
+              "in a new rank | without a new best: half, 9 of 10, all | rank at 25, 50, 100 |\n"
+              "|---|---|---|---|---|---|---|---|");
+    Lab lab;
+    for (int person = 0; const auto& [who, hand] : people) {
+        if (only >= 0 && person++ != only)
+            continue;
+        int wins[3] = {}, tries = 0, promotions = 0, soon = 0, gates = 0, newWins = 0,
+            newPlayed = 0;
+        double ranks[3] = {};
+        std::vector<int> still;
+        for (int i = 0; i < players; ++i) {
+            const std::vector<Lab::Ranked> career = lab.playRanked(
+                hand, matches, i, [&](int match) { return withGear(lab.getPlayer(), match); });
+            int best = 0, since = 0, longest = 0, tried = 0, highest = 1, promoted = -fresh;
+            for (int match = 0; match < matches; ++match) {
+                const Lab::Ranked& now = career[std::size_t(match)];
+                wins[match < early ? 0 : match < 50 ? 1 : 2] += now.won;
+                if (match - promoted <= fresh && !now.isPlayOff && match > promoted &&
+                    now.rank == highest) {
+                    ++newPlayed;
+                    newWins += now.won;
+                }
+                // Once he has been in the higher rank, the match for it is another one.
+                if (now.isPlayOff && now.rank >= highest) {
+                    ++tried;
+                    if (now.won) {
+                        tries += tried;
+                        ++promotions;
+                        soon += tried <= 3;
+                        ++gates;
+                        tried = 0;
+                        highest = now.rank + 1;
+                        promoted = match;
+                    }
+                }
+                since = now.points > best ? 0 : since + 1;
+                best = std::max(best, now.points);
+                longest = std::max(longest, since);
+            }
+            gates += tried >= 3;
+            still.push_back(longest);
+            ranks[0] += career[24].rank;
+            ranks[1] += career[49].rank;
+            ranks[2] += career[99].rank;
+        }
+        std::ranges::sort(still);
+        const double all = players;
+        std::printf("| %s | %.1f | %.0f%% | %.0f%% | %.1f, %.0f%% | %.0f%% | %d, %d, %d | %.1f, "
+                    "%.1f, %.1f |\n",
+                    who, wins[0] / all, wins[1] / all / 0.4, wins[2] / all / 0.5,
+                    1.0 * tries / std::max(promotions, 1), 100.0 * soon / std::max(gates, 1),
+                    100.0 * newWins / std::max(newPlayed, 1), still[still.size() / 2],
+                    still[still.size() * 9 / 10], still.back(), ranks[0] / all, ranks[1] / all,
+                    ranks[2] / all);
+        std::fflush(stdout);
+    }
+}
+
 // The opponents are those that the draw and the other matches bring.
 void printCups(int tournaments)
 {
@@ -366,6 +444,8 @@ int main(int count, char** arguments)
         printFirst(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "ranks")
         printRanks(std::atoi(arguments[2]));
+    else if (count >= 3 && std::string(arguments[1]) == "road")
+        printRoad(std::atoi(arguments[2]), count > 3 ? std::atoi(arguments[3]) : -1);
     else if (count == 3 && std::string(arguments[1]) == "smashes")
         printSmashes(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "cups")

@@ -56,6 +56,8 @@ public:
 
     // A new set begins; its number.
     virtual void setStarts(int) {}
+    // Both stand ready for the next serve.
+    virtual void roundStarts() {}
     // The point of a rally, before it shows in the score
     virtual void rallyWon(StandSide) {}
     virtual void scored(int /*left*/, int /*right*/, bool /*out*/) {}

@@ -11,6 +11,8 @@ namespace {
 constexpr float frameSeconds = 0.017f;
 constexpr int stepsAFrame = 50;
 constexpr int nextRoundFrames = 150, setBreakFrames = 90;
+// Until a lost set that was paid for is announced.
+constexpr int retryFrames = 30;
 constexpr int stuckFrames = 181;
 
 const char* hitSound(HitAreaHeight height, HitQuality quality, StandSide side)
@@ -105,11 +107,17 @@ void MatchSimulation::startGame()
 
 void MatchSimulation::startRoundWithPlayer(StandSide server)
 {
-    // A lesson needs the opponent's serves until the player has shown what he learned.
-    const int lessonPoints = lesson == Lesson::middleHit ? 2 : lesson == Lesson::qualityHit ? 3 : 0;
-    if (score.getSetNumber() == 1 && score.getPoints(StandSide::left) < lessonPoints)
-        server = StandSide::right;
+    server = getServer(server);
     at(nextRoundFrames, "startRoundWithPlayer", [this, server] { roundStartInit(server); });
+}
+
+// A lesson needs the opponent's serves until the player has shown what he learned.
+StandSide MatchSimulation::getServer(StandSide turn) const
+{
+    const int lessonPoints = lesson == Lesson::middleHit ? 2 : lesson == Lesson::qualityHit ? 3 : 0;
+    const bool learns =
+        score.getSetNumber() == 1 && score.getPoints(StandSide::left) < lessonPoints;
+    return learns ? StandSide::right : turn;
 }
 
 void MatchSimulation::roundStartInit(StandSide server)
@@ -124,6 +132,7 @@ void MatchSimulation::roundStartInit(StandSide server)
     lessonActive = lesson != Lesson::none && server == StandSide::right;
     if (lessonActive)
         listener.lessonServes();
+    listener.roundStarts();
     both([&](PlayerControl& control) { control.startNewRound(server); });
 }
 
@@ -491,7 +500,7 @@ void MatchSimulation::playOn(StandSide winner)
     at(setBreakFrames, "restartRoundTake", [this] { restartRoundTake(); });
     const bool odd = score.getSetNumber() % 2;
     at(nextRoundFrames, odd ? "setOver1" : "setOver2",
-       [this, odd] { startRoundWithPlayer(odd ? StandSide::left : StandSide::right); });
+       [this, odd] { roundStartInit(getServer(odd ? StandSide::left : StandSide::right)); });
 }
 
 void MatchSimulation::restartRoundTake()
@@ -506,14 +515,14 @@ void MatchSimulation::retryLastSet()
     ++retryCount;
     decided = false;
     score.reopenLostSet();
-    at(nextRoundFrames, "retryLastSet", [this] {
+    at(retryFrames, "retryLastSet", [this] {
         listener.setStarts(score.getSetNumber());
         score.resumeLostSet();
         listener.scored(score.getPoints(StandSide::left), score.getPoints(StandSide::right), false);
     });
     both([](PlayerControl& control) { control.pushNextAction(ActType::stop); });
     const StandSide server = score.getSetNumber() % 2 ? StandSide::left : StandSide::right;
-    at(nextRoundFrames, "retryLastSet", [this, server] { startRoundWithPlayer(server); });
+    at(nextRoundFrames, "retryLastSet", [this, server] { roundStartInit(getServer(server)); });
 }
 
 void MatchSimulation::serveBall(engine::Vec2 robot, bool isShort)

@@ -94,6 +94,7 @@ public:
     FrameActCenter frameActs;
 
 private:
+    StandSide getServer(StandSide turn) const;
     void handOutCommands();
     void placeBirdie();
     void caculateSlowBallSkill();

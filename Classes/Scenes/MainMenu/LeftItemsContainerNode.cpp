@@ -4,6 +4,7 @@
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/files/Preferences.h"
@@ -32,7 +33,11 @@ constexpr LeftItem::Kind kinds[] = {
      }},
     {"TaskDailyIcon5", 574, Open::isOpened_DailyTaskSystem,
      [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailyTask(); }, "EVENT_mainLayer",
-     TaskCommonUtils::getCountOfAllTypeOfTask_FullProgressYetNotGetRewards},
+     TaskCommonUtils::getCountOfAllTypeOfTask_FullProgressYetNotGetRewards,
+     [] {
+         return !TaskCommonUtils::getHasEnteredDailyTaskSceneThisGame() &&
+                TaskNormalDataManager::getInstance()->hasAnyUncompletedNormalTask();
+     }},
     {"DailySignInNode", 322, Open::isOpened_SignInSystem,
      [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailySignIn(); }, nullptr, nullptr},
 };
@@ -86,7 +91,8 @@ void LeftItem::initAfterLoadFromCsb()
 void LeftItem::showWaiting(bool any)
 {
     const int count = kind->countWaiting ? kind->countWaiting() : 0;
-    nodeNamed(this, "ANM_Dot_Info")->setVisible(any);
+    const bool news = any || (count == 0 && kind->hasNews && kind->hasNews());
+    nodeNamed(this, "ANM_Dot_Info")->setVisible(news);
     nodeNamed(this, "red_dot_with_white_border")->setVisible(count > 0);
     nodeNamed<Text>(this, "redDotText")->setString(getNumString(count));
 }

@@ -26,6 +26,8 @@ public:
         // for anew.
         const char* newsEvent;
         int (*countWaiting)();
+        // While nothing waits: whether there is something to look at all the same.
+        bool (*hasNews)() = nullptr;
     };
     static LeftItem* create(const Kind& kind) { return engine::make<LeftItem>(kind); }
     bool init(const Kind& shown);

@@ -81,8 +81,15 @@ void TournamentLayer::fadeTo()
 void TournamentLayer::onEnter()
 {
     BaseLayer::onEnter();
+    addKeyboardEventListener();
     if (Node* menu = getParent()->getChildByTag(MainLayer5::tag))
         menu->setVisible(false);
+}
+
+void TournamentLayer::keyBackCallBack()
+{
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->keyBackCalled();
 }
 
 bool TournamentLayer::init(bool endsAtOnce)

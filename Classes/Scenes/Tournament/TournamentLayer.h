@@ -27,6 +27,8 @@ public:
     }
     bool init(bool endsAtOnce);
     void onEnter() override;
+    // After a match no menu lies below, which would hear the key.
+    void keyBackCallBack() override;
     // From a match
     static void fadeTo();
 

@@ -89,7 +89,8 @@ void RedemptionCodeResult(bool success, std::string storeProductId)
     runOnMainThread([success, storeProductId = std::move(storeProductId)] {
         ADSdk& sdk = ADSdk::getInstance();
         sdk.m_pendingSku = sdk.getSkuOfCNVersion(storeProductId);
-        fire(sdk.m_redemptionCallBack, success);
+        // Taken once: the host may say it again, and a code pays.
+        fire(std::exchange(sdk.m_redemptionCallBack, nullptr), success);
     });
 }
 

@@ -24,7 +24,8 @@ public:
         // Players may start anew by the developer menu.
         bool development = false;
         // What a new player has beside the usual: what command 203 would store, the chests that he
-        // won, and under "values" what 401 would store: {"Level":9,"chests":[0,3]}
+        // won, how many levels of the season's map he has finished, and under "values" what 401
+        // would store: {"Level":9,"chests":[0,3],"season":4}
         std::string newPlayer = {};
         // Rules for what goes wrong on purpose; see Faults.h.
         std::string faultsFile = {};

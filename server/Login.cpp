@@ -27,6 +27,18 @@ std::string deviceOf(const Json& data)
     return phone + "|" + more;
 }
 
+// Command 1602's data for somebody who is so far on the season's map, its rewards taken.
+Json finishedLevels(int count)
+{
+    Json levels = Json::array();
+    for (int id = 0; id < count; ++id)
+        levels.add(
+            Json::object().append("ID", id).append("FinishState", 2).append("ProgressReward", 0));
+    return Json::object()
+        .append("tableName", "UserLevelActivity_SF2020")
+        .append("userLevelInfos", std::move(levels));
+}
+
 } // namespace
 
 struct Sessions::Visitor {
@@ -104,6 +116,8 @@ int Sessions::findAccount(const Client& client, const Message& message, const Vi
         for (std::size_t i = 0; i < settings.newPlayer["chests"].size(); ++i)
             findCommand("303")->run(call,
                                     Json().append("chestId", settings.newPlayer["chests"][i]));
+        if (const int finished = settings.newPlayer["season"].asInt())
+            findCommand("1602")->run(call, finishedLevels(finished));
         if (settings.newPlayer.has("values"))
             findCommand("401")->run(call, settings.newPlayer["values"]);
         return call.account;

@@ -1,10 +1,14 @@
 #pragma once
 
+// Numbered as on the server.
 enum class NationalDay2019TaskType {
-    rankedPlayed = 2,
-    rankedWon = 3,
-    worldCupPlayed = 4,
-    chestOpened = 6
+    localNetPlayed = 1,
+    rankedPlayed,
+    rankedWon,
+    worldCupPlayed,
+    tournamentPlayed,
+    chestOpened,
+    videoWatched
 };
 
 // The event of a national holiday.

@@ -7,7 +7,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameModeAni.h"
@@ -282,8 +282,8 @@ const MatchMode levelActivity = {
     .arena = PlayGroundMgr::getSeasonArena,
     .format =
         [] {
-            return levelActivityFormat(LevelActivityDataManager::getCurrentLevelIndex(),
-                                       totalRounds);
+            return levelActivityFormat(
+                LevelActivityDataManager::getInstance().getCurrentLevelIndex(), totalRounds);
         },
     .hasEqualReach = false,
     .offersRetry = never,

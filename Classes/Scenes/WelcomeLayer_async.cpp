@@ -13,7 +13,7 @@
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
-#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
@@ -212,7 +212,7 @@ void WelcomeLayer_async::preload_initUserInfo_network()
             data.initSkillInfo_network({});
             Global::In().preHandelTask_network({});
             PhysicalPowerSystemManager::getInstance().initPhysicalPowerSystem_network({});
-            LevelActivityDataManager::checkTimeAndInit_network({});
+            LevelActivityDataManager::getInstance().checkTimeAndInit_network({});
         },
         [ended = completion()](bool success) {
             if (success)

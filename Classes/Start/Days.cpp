@@ -4,11 +4,12 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
-#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "engine/files/Preferences.h"
 
 #include "Classes/Core/Answer.h"

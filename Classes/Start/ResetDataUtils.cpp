@@ -13,7 +13,8 @@
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
-#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TrophyDataManager.h"
@@ -62,6 +63,7 @@ void ResetDataUtils::resetData_PartA()
     GameDataVersionController::destroyInstance();
     GameDataBaseManager::releaseInstance();
     TalentDataManager::releaseInstance();
+    LevelActivityDataManager::destroyInstance();
     LevelPhysicalPowerByQv::destroyInstance();
     ChooseVersionManager::resetWhenSwitchAccount();
     NetTimerCenter::destroyInstance();

@@ -16,6 +16,7 @@
 #include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <sstream>
 #include <thread>
@@ -74,6 +75,7 @@ public:
             {"random", 1, 1, &Script::random},
             {"background", 0, 0, &Script::background},
             {"foreground", 0, 0, &Script::foreground},
+            {"date", 2, 2, &Script::date},
         };
         for (const Step& step : steps) {
             if (words[0] != step.name)
@@ -122,6 +124,18 @@ private:
                 lost = onTheWay;
             std::this_thread::sleep_for(std::chrono::microseconds(20));
         }
+    }
+
+    // The phone's clock goes on from that moment.
+    std::string date(const Words& words)
+    {
+        std::tm day{};
+        if (!strptime((words[1] + " " + words[2]).c_str(), "%Y-%m-%d %H:%M", &day))
+            return words[1] + " " + words[2] + " is no date and time";
+        day.tm_isdst = -1;
+        startTime = double(std::mktime(&day)) - double(frames) / 60;
+        setWallClock(startTime + double(frames) / 60);
+        return "";
     }
 
     std::string wait(const Words& words)

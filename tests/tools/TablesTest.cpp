@@ -117,6 +117,22 @@ TEST_F(Tables, RowsNameRowsThatAreThere)
         "FROM "
         "ChestInfo)",
         "SELECT AIID FROM LevelActivityLevel_SF2020 WHERE AIID NOT IN (SELECT ID FROM AIDress)",
+        "SELECT RewardValue FROM LevelActivityLevel_SF2020 WHERE RewardType = 4 AND RewardValue "
+        "NOT "
+        "IN (SELECT chestId FROM ChestInfo)",
+        "SELECT RewardValue FROM LevelActivityLevel_SF2020 WHERE RewardType = 11 AND RewardValue "
+        "NOT "
+        "IN (SELECT ID FROM SkinInfo)",
+        "SELECT RewardType FROM LevelActivityLevel_SF2020 WHERE RewardType > 4 AND RewardType != "
+        "11",
+        "SELECT UnlockLevel FROM LevelActivityRewards_SF2020 WHERE UnlockLevel NOT IN (SELECT "
+        "Level "
+        "FROM LevelActivityLevel_SF2020)",
+        "SELECT ChestID FROM LuckyDraw WHERE RewardType = 3 AND ChestID NOT IN (SELECT chestId "
+        "FROM "
+        "ChestInfo)",
+        "SELECT luckyDrawId FROM UserLuckyDraw WHERE luckyDrawId NOT IN (SELECT ID FROM LuckyDraw)",
+        "SELECT TaskId FROM UserTaskInfo_Anniversary WHERE TaskId NOT IN (SELECT ID FROM TaskInfo)",
         "SELECT headwear FROM AIDress WHERE headwear NOT IN (SELECT ID FROM HeadInfo)",
         "SELECT shirt FROM AIDress WHERE shirt NOT IN (SELECT ID FROM ShirtInfo)",
         "SELECT pants FROM AIDress WHERE pants NOT IN (SELECT ID FROM PantsInfo)",
@@ -140,6 +156,26 @@ TEST_F(Tables, RowsNameRowsThatAreThere)
             column(std::string("SELECT chestId FROM ChestInfo WHERE chestId = ") + chest).size(),
             1u)
             << "the code opens chest " << chest;
+}
+
+TEST_F(Tables, TheSeasonsMapHasAPlaceForEveryLevel)
+{
+    const engine::Json season = json("LevelActivity_SF2020.json")["levelActivityBasicInfo"];
+    const int first = season["firstLevelIndex"].asInt();
+    const int onAPage = season["countOfLevelsInSection"].asInt();
+    int id = 0;
+    for (const std::string& level :
+         column("SELECT Level FROM LevelActivityLevel_SF2020 ORDER BY ID"))
+        EXPECT_EQ(std::stoi(level), first + id++);
+    EXPECT_GT(id, 0);
+    EXPECT_EQ(id % onAPage, 0) << "the last page has empty places";
+    EXPECT_EQ(database.execScalar("SELECT count(*) FROM UserLevelActivity_SF2020 JOIN "
+                                  "LevelActivityLevel_SF2020 USING (ID)"),
+              id);
+    const engine::Json layouts = json("LevelActivityPositions.json")["levelActivityPositions"];
+    EXPECT_GT(layouts.size(), 0u);
+    for (const engine::Json& layout : layouts.elements())
+        EXPECT_EQ(int(layout.size()), onAPage);
 }
 
 TEST_F(Tables, ChestsCanPayClothesOfEveryKind)

@@ -9,6 +9,7 @@
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
 //   matchlab worldcups MATCHES  the same of the cups of each of the world cup's regions
+//   matchlab season MATCHES     the levels of the season's map
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
 #include "Classes/Match/Simulation/ImpulseCaculate.h"
@@ -297,6 +298,31 @@ void printCups(int tournaments)
     engine::useSystemWallClock();
 }
 
+void printSeason(int matches)
+{
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    Lab lab;
+    for (const auto& [who, hand] : people)
+        for (const int level : {6, 12}) {
+            std::printf("%-15s level %2d:", who, level);
+            for (const int step : {1, 5, 9, 10, 15, 20, 25, 30, 35, 40, 45, 50}) {
+                Tally tally;
+                MatchSetup setup;
+                setup.sets = step < 10 ? 1 : 3;
+                setup.points = 11;
+                setup.left = lab.getPlayer();
+                setup.right = Lab::getOpponent(200 + step);
+                for (int i = 0; i < matches; ++i) {
+                    setup.seed = 1000 * i + step;
+                    lab.play(setup, level, hand, tally);
+                }
+                std::printf(" %d:%.0f%%/%.1fmin", step, 100 * tally.leftShare(),
+                            tally.frames / 3600.0 / matches);
+            }
+            std::puts("");
+        }
+}
+
 void printWorldCups(int matches)
 {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
@@ -345,6 +371,8 @@ int main(int count, char** arguments)
         printSmashes(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "cups")
         printCups(std::atoi(arguments[2]));
+    else if (count == 3 && std::string(arguments[1]) == "season")
+        printSeason(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "worldcups")
         printWorldCups(std::atoi(arguments[2]));
     else if (count == 3 && std::string(arguments[1]) == "skills")

@@ -7,6 +7,7 @@
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Events/DatedEvents.h"
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
 #include "Classes/Scenes/MainMenu/UpgradeRewardsManager.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
@@ -87,7 +88,7 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
     shown.setBool("newStartPackageShowed", true);
 }
 
-// NOT_BUILT_YET: Christmas, with its double diamonds and its lucky wheel.
+// Then the events of these days.
 void (*const items[])(PlayGroundNode& ground, const Next& next) = {
     checkLevelChest, checkUpgradeRewards, checkPromotion, checkSignIn, checkStarterPack};
 
@@ -105,8 +106,21 @@ bool startsMatch()
 void checkFrom(std::size_t item, const Weak<PlayGroundNode>& menu)
 {
     const Ptr<PlayGroundNode> ground = menu.get();
-    if (item < std::size(items) && ground && ground->isRunning() && !startsMatch())
+    if (!ground || !ground->isRunning() || startsMatch())
+        return;
+    if (item < std::size(items)) {
         items[item](*ground, [item, menu] { checkFrom(item + 1, menu); });
+        return;
+    }
+    const auto events = getDatedEvents();
+    for (std::size_t i = item - std::size(items); i < events.size(); ++i) {
+        const std::size_t next = std::size(items) + i + 1;
+        if (events[i].greet && events[i].isOn() && events[i].greet([next, menu](bool goesOn) {
+                if (goesOn)
+                    checkFrom(next, menu);
+            }))
+            return;
+    }
 }
 
 } // namespace

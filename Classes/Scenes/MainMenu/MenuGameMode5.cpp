@@ -10,7 +10,7 @@
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Core/Tips.h"
-#include "Classes/Events/LevelActivityUtils.h"
+#include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Goals/TutorialStepLayer.h"
 #include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/MatchModes.h"
@@ -21,6 +21,7 @@
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "Classes/Scenes/Tournament/TournamentDifficutyLayer.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
@@ -144,10 +145,10 @@ void MenuGameMode5::showRunningTournament()
 // The season's card is there from three days before it can be played until its end.
 void MenuGameMode5::bindActivity()
 {
-    activityShown =
-        LevelActivityDataManager::isReachedUserLevel() &&
-        LevelActivityDataManager::getLeftedSeconds_PlayableBegin() < daysAhead * secondsADay &&
-        LevelActivityDataManager::getLeftedSeconds_PlayableOver() >= 1;
+    const LevelActivityDataManager& season = LevelActivityDataManager::getInstance();
+    activityShown = LevelActivityDataManager::isReachedUserLevel() &&
+                    season.getLeftedSeconds_PlayableBegin() < daysAhead * secondsADay &&
+                    season.getLeftedSeconds_PlayableOver() >= 1;
     if (!activityShown) {
         list->removeItem(0);
         return;
@@ -164,7 +165,8 @@ void MenuGameMode5::bindActivity()
 
 void MenuGameMode5::updateTimer()
 {
-    const int left = LevelActivityDataManager::getLeftedSeconds_PlayableOver();
+    const LevelActivityDataManager& season = LevelActivityDataManager::getInstance();
+    const std::int64_t left = season.getLeftedSeconds_PlayableOver();
     if (left < 0) {
         unschedule("activity");
         activityShown = false;
@@ -172,7 +174,7 @@ void MenuGameMode5::updateTimer()
         return;
     }
     localizeText(nodeNamed<Text>(getRootNode(), "timeAniText"),
-                 LevelActivityDataManager::getLeftedSeconds_PlayableBegin() >= 1
+                 season.getLeftedSeconds_PlayableBegin() >= 1
                      ? getStringWithId(soonText)
                      : getStringWithId(endsText) +
                            CommonUtils::getLocalizedTimeString_daysOrSeconds(left));
@@ -285,7 +287,8 @@ void MenuGameMode5::openWorldCup()
 
 void MenuGameMode5::openActivity()
 {
-    if (!LevelActivityDataManager::isWithinTimeRangeOfPlayLevels())
+    if (LevelActivityDataManager::getInstance().getActiviyStage() !=
+        LevelActivityDataManager::playable)
         return;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParamWithUmeng(136, {{158, "1"}}, 0);
     coverScreen();

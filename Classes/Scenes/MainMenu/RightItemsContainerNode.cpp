@@ -4,12 +4,14 @@
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Events/SpecialActivityCommonUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Events/DatedEvents.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
-#include <iterator>
+#include <set>
+#include <string>
 #include <vector>
 
 using namespace engine;
@@ -17,9 +19,10 @@ using namespace engine;
 namespace {
 
 constexpr float itemSize = 76, gap = 10;
+constexpr int room = 3;
 constexpr int offerAbove = 220;
 
-constexpr RightItem::Kind kinds[] = {
+constexpr RightItem::Kind offers[] = {
     {"StartPkgNode", "ANM_Button_Events.csb", "limitPackageBtn",
      [] {
          return SystemOpenConditionMgr::isOpened_StartPkgSystem() &&
@@ -43,6 +46,23 @@ constexpr RightItem::Kind kinds[] = {
      1.5f, "Chest_Win", "Ready_Loop", 25},
 };
 
+// All that may stand in the column, the most important first.
+const std::vector<RightItem::Kind>& getKinds()
+{
+    static const std::vector<RightItem::Kind> kinds = [] {
+        std::vector<RightItem::Kind> all(std::begin(offers), std::end(offers));
+        for (const DatedEvent& event : getDatedEvents())
+            if (event.icon)
+                all.push_back({event.name, event.icon, event.button, event.isOn, event.open, 0,
+                               "StartAnim", "Ready_Loop", 0, event.countReady});
+        return all;
+    }();
+    return kinds;
+}
+
+// What the player has looked at, until the game ends.
+std::set<std::string> lookedAt;
+
 } // namespace
 
 bool RightItem::init(const Kind& shown)
@@ -59,20 +79,14 @@ bool RightItem::init(const Kind& shown)
     return true;
 }
 
-// Until the game ends.
-bool& RightItem::wasLookedAt() const
-{
-    static bool lookedAt[std::size(kinds)];
-    return lookedAt[kind - kinds];
-}
-
 void RightItem::initAfterLoadFromCsb()
 {
     onTap(kind->button, 0.05f, [this] {
-        wasLookedAt() = true;
+        lookedAt.insert(kind->name);
         effect->stopAt(kind->stillFrame);
         kind->offer();
     });
+    showWhatIsReady();
     setVisible(false);
     runAction(sequence({delay(kind->arrivesAfter), call([this] { arrive(); })}));
 }
@@ -80,7 +94,7 @@ void RightItem::initAfterLoadFromCsb()
 void RightItem::arrive()
 {
     setVisible(true);
-    if (wasLookedAt())
+    if (lookedAt.contains(kind->name))
         effect->stopAt(kind->stillFrame);
     else if (kind->arrives)
         effect->playThenLoop(kind->arrives, kind->moves);
@@ -88,11 +102,14 @@ void RightItem::arrive()
         effect->playLoop(kind->moves);
 }
 
+void RightItem::showWhatIsReady()
+{
+    if (Node* dot = findByName(this, "RedDot"))
+        dot->setVisible(kind->countReady && kind->countReady() > 0);
+}
+
 bool RightItemsContainerNode::init()
 {
-    for (const RightItem::Kind& kind : kinds)
-        if (RightItem* item = kind.isOffered() ? RightItem::create(kind) : nullptr)
-            addChild(item);
     DispatchMessageManager::registListenerForMessage_MainLayer(this, [this](int message) {
         if (message == DispatchMessageManager::refresh)
             refresh();
@@ -103,13 +120,19 @@ bool RightItemsContainerNode::init()
 
 void RightItemsContainerNode::refresh()
 {
-    float y = -itemSize / 2;
-    for (Node* child : std::vector(getChildren())) {
-        if (!static_cast<RightItem*>(child)->isOffered()) {
-            child->removeFromParent();
+    int shown = 0;
+    for (const RightItem::Kind& kind : getKinds()) {
+        auto* item = static_cast<RightItem*>(getChildByName(kind.name));
+        if (shown == room || !kind.isOffered()) {
+            if (item)
+                item->removeFromParent();
             continue;
         }
-        child->setPosition(0, y);
-        y -= itemSize + gap;
+        if (!item && !(item = RightItem::create(kind)))
+            continue;
+        if (!item->getParent())
+            addChild(item);
+        item->setPosition(0, -itemSize / 2 - float(shown++) * (itemSize + gap));
+        item->showWhatIsReady();
     }
 }

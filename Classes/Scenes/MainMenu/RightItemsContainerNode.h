@@ -4,8 +4,8 @@
 
 class LoadEffect;
 
-// An offer that ends. It moves until the player has looked at it, and leaves once it is no longer
-// on offer, wherever he bought it.
+// An offer or an event that ends. It moves until the player has looked at it, and leaves once it is
+// over, or bought wherever he bought it.
 class RightItem : public MainMenuWidget {
 public:
     struct Kind {
@@ -13,29 +13,30 @@ public:
         bool (*isOffered)();
         void (*offer)();
         float arrivesAfter;
-        const char *arrives, *moves; // its animations, of which the first may be missing
-        int stillFrame;              // once the player has looked at it
+        const char *arrives, *moves;   // its animations, of which the first may be missing
+        int stillFrame;                // once the player has looked at it
+        int (*countReady)() = nullptr; // for the red dot
     };
     static RightItem* create(const Kind& kind) { return engine::make<RightItem>(kind); }
     bool init(const Kind& shown);
     void initAfterLoadFromCsb() override;
-    bool isOffered() const { return kind->isOffered(); }
+    void showWhatIsReady();
 
 private:
     using Node::init;
-    bool& wasLookedAt() const;
     void arrive();
     const Kind* kind = nullptr;
     LoadEffect* effect = nullptr; // a child
 };
 
-// The right column of the main menu: offers that end. It hangs down from its place.
+// The right column of the main menu: offers and events that end, the first three of them. It hangs
+// down from its place.
 class RightItemsContainerNode : public engine::Node {
 public:
     static RightItemsContainerNode* create() { return engine::make<RightItemsContainerNode>(); }
     bool init() override;
 
 private:
-    // What is no longer on offer goes, and the others move up.
+    // What is over goes, the others move up, and who waited for room comes.
     void refresh();
 };

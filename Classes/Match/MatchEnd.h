@@ -19,6 +19,7 @@ public:
     void gameOverMatch();
     void gameOverTournament();
     void gameOverWorldCup();
+    void gameOverChristmas();
     void gameOverOffLineMatch();
     void gameOverTutorialMatch();
 

@@ -102,6 +102,9 @@ void SummaryLayer::initBaseData(int rankChange, int coins, bool isWon)
     won = isWon;
     setWords(m_rootNode, "coinNum", withSign(coins));
     setWords(m_rootNode, "rankNum", withSign(rankChange));
+    // Such a match pays elsewhere.
+    if (getMatchMode().coinFactor() == 0)
+        nodeNamed(m_rootNode, "coinPanel")->setVisible(false);
     if (rankChange != noRank)
         return;
     nodeNamed(m_rootNode, "rankPanel")->setVisible(false);

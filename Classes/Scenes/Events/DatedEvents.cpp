@@ -1,6 +1,7 @@
 #include "Classes/Scenes/Events/DatedEvents.h"
 
 #include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Scenes/Season/LevelActivitySummary.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 
 namespace {
@@ -12,7 +13,15 @@ constexpr DatedEvent events[] = {
 
     // NOT_BUILT_YET: National Day.
 
-    // NOT_BUILT_YET: the season's summary.
+    // The season's summary
+    {"LevelActivitySummary", nullptr, nullptr, LevelActivitySummary::isCanPopOut, nullptr,
+     [](const std::function<void(bool)>& closed) {
+         if (!LevelActivityDataManager::isReachedUserLevel())
+             return false;
+         LevelActivitySummary::createAndAddToScene([closed] { closed(true); });
+         return true;
+     },
+     nullptr},
 
     // NOT_BUILT_YET: the season's letter, and its package where the main menu has it.
 
@@ -25,7 +34,8 @@ constexpr DatedEvent events[] = {
          return LevelActivityDataManager::isReachedUserLevel() &&
                 season.getActiviyStage() == LevelActivityDataManager::playable;
      },
-     LevelActivityUtils::replaceSceneToLevelActivityMain, nullptr, nullptr},
+     LevelActivityUtils::replaceSceneToLevelActivityMain, nullptr,
+     [] { return LevelActivityDataManager::getInstance().countReady(); }},
 };
 
 } // namespace

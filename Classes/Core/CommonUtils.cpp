@@ -263,6 +263,11 @@ void CommonUtils::playGetBadmintonBallAnim(int amount, const Done& done)
     playCurrency(amount, "CoinReward.csb", "badmintonBall", "coinNumText", "", done);
 }
 
+void CommonUtils::playGetLevelActivityPhysicalPower(int amount, const Done& done)
+{
+    playCurrency(amount, "CoinReward.csb", "levelPhysicalPower", "coinNumText", "", done);
+}
+
 void CommonUtils::playGetDiamondsAnim(int amount, const Done& done)
 {
     if (LoadEffect* effect = playCurrency(amount, "DiamondsReward.csb", "diamond",

@@ -76,6 +76,7 @@ public:
     static void playGetTicketsAnim(int amount, const Done& done);
     static void playGetBadmintonBallAnim(int amount, const Done& done);
     static void playGetDiamondsAnim(int amount, const Done& done);
+    static void playGetLevelActivityPhysicalPower(int amount, const Done& done);
     static void playGetEquipsAnim(const std::string& icon, const std::string& name, int blocks,
                                   const Done& done);
 

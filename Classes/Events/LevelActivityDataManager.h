@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Events/LevelActivityRules.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserLevelInfo.h"
 
 #include <cstdint>
@@ -26,6 +27,8 @@ struct SeasonLevel {
         AIDressID = 0, APCost = 0;
     int FinishState = open, ProgressReward = 0; // 1: the treasure that it unlocks is taken
     std::string head;                           // the opponent's, a picture
+
+    bool isPrizeReady() const { return FinishState == won && RewardType != nothing; }
 };
 
 // A chest on the bar above the map.
@@ -39,7 +42,7 @@ struct SeasonTreasure {
 class LevelActivityDataManager {
 public:
     using Done = std::function<void(bool success)>;
-    enum Stage { announced = 0, playable = 1, summary = 2, over = 999 };
+    enum Stage { announced = season::announced, playable = 1, summary = 2, over = season::over };
 
     static LevelActivityDataManager& getInstance();
     static void destroyInstance();
@@ -56,8 +59,11 @@ public:
     // Null when there is none of that number.
     const SeasonLevel* getLevel(int level) const;
     const std::vector<SeasonTreasure>& getTreasures() const { return treasures; }
+    bool isReady(const SeasonTreasure& treasure) const;
+    // Prizes and treasures that wait.
+    int countReady() const;
     int getNewestFinishedLevelIndex() const; // 0: none
-    int getCurrentLevelIndex() const;        // the one that is played next
+    int getCurrentLevelIndex() const;        // the one that is played next, or the last one
     // These three join an open batch.
     void completeNewestLevel_network(const Done& done);
     void getNormalRewards_network(int level, const Done& done);
@@ -69,8 +75,15 @@ public:
     static int getCountOfLevelsCompletedToday();
     static int getPopOutPkgTimesOfLevelActivityToday();
     static void addOnePopOutPkgTimesOfLevelActivityToday();
+    static void beginDay();
 
 private:
+    void readLevels(const SocketSendMsgUtils_UserLevelInfo::Levels& progress);
+    // `change` is done to the level once the server has it.
+    void save(int level, void (*change)(SeasonLevel&), const Done& done);
+
+    std::vector<season::Window> windows;
     std::vector<SeasonLevel> levels;
     std::vector<SeasonTreasure> treasures;
+    int toAnimate = 0;
 };

@@ -1,30 +1,30 @@
 #pragma once
 
+#include "Classes/Events/LevelActivityRules.h"
+
 #include <functional>
 #include <string>
 
-// The season's own stamina. A point comes back every hour: how many there are is a function of the
-// clock, and nothing counts down.
-// NOT_BUILT_YET: that stamina; there is none, and none can be bought.
+// The season's own stamina. A point comes back every hour: how many there are follows from what the
+// server keeps and from the clock, so nothing counts down and nothing is kept here.
 class LevelPhysicalPowerByQv {
 public:
-    static constexpr int maximum = 5;
+    static constexpr int maximum = season::Stamina::max;
+    static constexpr int priceOfAllInDiamonds = 5, pointsForAVideo = 2;
 
-    static LevelPhysicalPowerByQv& getInstance()
-    {
-        static LevelPhysicalPowerByQv instance;
-        return instance;
-    }
-    static void destroyInstance() {}
-
-    int getCount() const { return 0; }
-    // Spends when negative. `enough` is false, and nothing was sent, when he has less than that.
-    void addPhysicalPower(int, const std::function<void(bool success, bool enough)>& done)
-    {
-        if (done)
-            done(false, false);
-    }
+    static int getCount();
+    static int getMissing() { return maximum - getCount(); }
+    // Spends when negative; joins an open batch. `enough` is false, and nothing was sent, when he
+    // has less than that.
+    static void addPhysicalPower(int change,
+                                 const std::function<void(bool success, bool enough)>& done);
+    // Whatever is missing, for diamonds that he has.
+    static void refill_network(const std::function<void(bool success)>& done);
     // To the next point; "" while it is full.
-    std::string getCountDownTime() const { return ""; }
-    void resetBuyPPTimes() {}
+    static std::string getCountDownTime();
+
+    // So many videos a day.
+    static bool canBoughtWithVideo();
+    static void recordBuyWithVideoSucceed();
+    static void resetBuyPPTimes();
 };

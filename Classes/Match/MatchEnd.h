@@ -20,6 +20,7 @@ public:
     void gameOverTournament();
     void gameOverWorldCup();
     void gameOverLocalNet();
+    void gameOverChristmas();
     void gameOverOffLineMatch();
     void gameOverTutorialMatch();
     // Of the guided first steps, whatever the mode

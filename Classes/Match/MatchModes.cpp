@@ -285,8 +285,7 @@ const MatchMode levelActivity = {
         },
     .hasEqualReach = false,
     .offersRetry = never,
-    // NOT_BUILT_YET: its end, which finishes the level; the result shows, and no level counts.
-    .end = &MatchEnd::gameOverTutorialMatch,
+    .end = &MatchEnd::gameOverChristmas,
     .giveUp = [](GameLayer&) { toSeasonsMap(); },
     .goBack = toSeasonsMap,
     .coinFactor = [] { return 0.0f; },

@@ -128,6 +128,9 @@ void SummaryLayer::initBaseData(int rankChange, int coins, bool isWon)
     showPlayer();
     countUp("coinNum", coins, 0.4f);
     countUp("rankNum", rankChange, 0.2f);
+    // Such a match pays elsewhere.
+    if (getMatchMode().coinFactor() == 0)
+        nodeNamed(m_rootNode, "coinPanel")->setVisible(false);
     if (rankChange != noRank)
         return;
     nodeNamed(m_rootNode, "rankPanel")->setVisible(false);

@@ -16,6 +16,9 @@
 #include "Classes/Scenes/MainMenu/SettingNode.h"
 #include "Classes/Scenes/MainMenu/UserProfileNode.h"
 #include "Classes/Scenes/MainMenu/UserTreasureNode.h"
+#include "Classes/Scenes/Season/LevelActivityEntryIcon.h"
+#include "Classes/Scenes/Season/LevelActivityLevelDetails.h"
+#include "Classes/Scenes/Season/LevelActivityTreaureProgress.h"
 #include "Classes/Scenes/Shop/BuyChestShopItem.h"
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
@@ -49,7 +52,9 @@ const Row classes[] = {
     {"TaskDailyIconNode", nullptr},
     {"AnniversaryTaskPanelNode", nullptr},
     {"AnniversaryIconNode", nullptr},
-    // The five of the level activity register themselves here.
+    {"LevelActivityEntryIcon", ReaderOf<LevelActivityEntryIcon>::getInstance},
+    {"LevelActivityTreaureProgress", ReaderOf<LevelActivityTreaureProgress>::getInstance},
+    {"LevelActivityLevelDetails", ReaderOf<LevelActivityLevelDetails>::getInstance},
     {"GuestBindNode", ReaderOf<GuestBindNode>::getInstance},
     {"ChestHolderSlot5", ReaderOf<ChestHolderSlot5>::getInstance},
     {"ChestDetailsInfo5", ReaderOf<ChestDetailsInfo5>::getInstance},

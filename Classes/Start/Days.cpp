@@ -4,12 +4,12 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
+#include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "engine/files/Preferences.h"
 
 #include "Classes/Core/Answer.h"
@@ -58,8 +58,8 @@ void resetHere()
     TaskVideoDataManager::clearAllVideoTaskData_WhenNewDayBegins();
     AnniversaryUtils::setTodayHasForcedPopedAnniversaryMainLayer(false);
     OstrelTaskUtils::resetPopedOutTimesToday();
-    LevelActivityUtils::resetSomeDataWhenNewDayBegins();
-    LevelPhysicalPowerByQv::getInstance().resetBuyPPTimes();
+    LevelActivityDataManager::beginDay();
+    LevelPhysicalPowerByQv::resetBuyPPTimes();
 
     const int days = preferences.getInt("days") + 1;
     preferences.setInt("days", days);

@@ -14,7 +14,6 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Events/LevelActivityDataManager.h"
-#include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TrophyDataManager.h"
@@ -64,7 +63,6 @@ void ResetDataUtils::resetData_PartA()
     GameDataBaseManager::releaseInstance();
     TalentDataManager::releaseInstance();
     LevelActivityDataManager::destroyInstance();
-    LevelPhysicalPowerByQv::destroyInstance();
     ChooseVersionManager::resetWhenSwitchAccount();
     NetTimerCenter::destroyInstance();
     TrophyDataManager::destroyInstance();

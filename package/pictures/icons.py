@@ -81,8 +81,6 @@ def pictures():
     for name, sign in (("Daily", "Clock"), ("Games", "Racket"), ("Social", "People"), ("Growth", "Star")):
         for tone, fill in (("gray", ("#8ea2c4", "#5d7299")), ("white", PAPER)):
             yield f"achivement/Trophy{name}_{tone}.png", icon(at(0, 0, 1.6, glyph(SIGNS[sign], fill)), 52)
-    for number, colours in ((2, SKY), (3, PLUM), (4, GOLD)):
-        yield f"level_activity_circle_{number}.png", icon(solid((disc(0, 0, 46), colours), (disc(0, 0, 36), colours[::-1]), shine="M-30 -20Q-22 -33 -8 -37"), 76)
     for name, woman in (("Male", False), ("Female", True)):
         face = (solid((disc(0, 0, 48), SKY if not woman else ("#ffd0e4", "#ff7ab0", "#c42f7a"))) + '<clipPath id="fc"><circle r="46"/></clipPath><g clip-path="url(#fc)">'
                 + at(0, 52, .9, shirt(GOLD)) + at(0, 4, .86, head(woman=woman, hair=("#ffcf6a", "#b8742a") if woman else ("#7a4a2a", "#3a2014"))) + "</g>"

@@ -14,6 +14,7 @@
 #include "Classes/Scenes/Events/LotteryLayer.h"
 #include "Classes/Scenes/Events/NationalDayLayer.h"
 #include "Classes/Scenes/Events/SpecialActivity_Christmas2019DoubleGems.h"
+#include "Classes/Scenes/Season/LevelActivitySummary.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
@@ -131,7 +132,16 @@ constexpr DatedEvent events[] = {
          return true;
      },
      [] { return int(NationalDay2019::In().hasNotGetPointOrChest()); }},
-    // NOT_BUILT_YET: the season's summary.
+
+    // The season's summary
+    {"LevelActivitySummary", nullptr, nullptr, LevelActivitySummary::isCanPopOut, nullptr,
+     [](const std::function<void(bool)>& closed) {
+         if (!LevelActivityDataManager::isReachedUserLevel())
+             return false;
+         LevelActivitySummary::createAndAddToScene([closed] { closed(true); });
+         return true;
+     },
+     nullptr},
 
     // A season's letter greets once an account. Its package shows where its file says.
     {"SpecialActivityMail", nullptr, nullptr, SpecialActivityManager_abstract::shouldPopOutMail,
@@ -162,7 +172,8 @@ constexpr DatedEvent events[] = {
          return LevelActivityDataManager::isReachedUserLevel() &&
                 season.getActiviyStage() == LevelActivityDataManager::playable;
      },
-     LevelActivityUtils::replaceSceneToLevelActivityMain, nullptr, nullptr},
+     LevelActivityUtils::replaceSceneToLevelActivityMain, nullptr,
+     [] { return LevelActivityDataManager::getInstance().countReady(); }},
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Tips.h"
+#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/ui/Widgets.h"
 
@@ -28,7 +29,13 @@ void MainMenuBtnsNode::initAfterLoadFromCsb()
     const bool any = Open::isOpened_LocalNetVersusSystem() || Open::isOpened_TournamentSystem();
     nodeNamed(this, "versusPanel")->setVisible(any);
     nodeNamed(this, "gameLobbyPanel")->setVisible(any);
-    // NOT_BUILT_YET: the season's map of matches, whose opening is told at the lobby's button.
+    if (Tips* news = LevelActivityUtils::getLevelActivityOpenTips()) {
+        // Small, and off the column of icons at the right.
+        constexpr float scale = 0.75f, aside = 44;
+        putAbove(nodeNamed(this, "gameLobbyPanel"), news);
+        news->setScale(scale);
+        news->setPositionX(news->getPosition().x - aside);
+    }
 }
 
 void MainMenuBtnsNode::bindMode(const std::string& panel, const std::string& button, bool open,
@@ -42,14 +49,19 @@ void MainMenuBtnsNode::bindMode(const std::string& panel, const std::string& but
     });
 }
 
+void MainMenuBtnsNode::putAbove(Node* panel, Tips* tips)
+{
+    if (!tips->getParent())
+        nodeNamed(this, "MainMenuBtnsPanel")->addChild(tips, 1);
+    const Rect box = panel->getBoundingBox();
+    tips->setPosition(box.x + box.width / 2, box.y + box.height);
+}
+
 void MainMenuBtnsNode::showLocked(Node* panel, int level)
 {
-    if (!lockedTips) {
+    if (!lockedTips)
         lockedTips = Tips::create();
-        nodeNamed(this, "MainMenuBtnsPanel")->addChild(lockedTips, 1);
-    }
-    const Rect box = panel->getBoundingBox();
-    lockedTips->setPosition(box.x + box.width / 2, box.y + box.height);
+    putAbove(panel, lockedTips);
     lockedTips->setTipsWithAutoClose(
         bubble, "LV" + getNumString(level) + " " + getStringWithId(opensText), 3, false);
 }

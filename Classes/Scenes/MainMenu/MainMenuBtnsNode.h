@@ -17,6 +17,7 @@ private:
     void bindMode(const std::string& panel, const std::string& button, bool open, int level,
                   const Callback& clicked);
     void showLocked(engine::Node* panel, int level);
+    void putAbove(engine::Node* panel, Tips* tips);
 
     Callback onMatch, onVersus, onGameLobby;
     Tips* lockedTips = nullptr; // a child of the panel

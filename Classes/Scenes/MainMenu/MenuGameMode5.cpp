@@ -173,11 +173,13 @@ void MenuGameMode5::updateTimer()
         list->removeItem(0);
         return;
     }
+    // While the end is far, nothing is said of it.
+    const bool isSoon = season.getLeftedSeconds_PlayableBegin() >= 1;
+    const std::string time = LevelActivityUtils::getTimeLeft();
+    for (const char* name : {"activityStrip", "timerAni", "timeAniText"})
+        nodeNamed(getRootNode(), name)->setVisible(isSoon || !time.empty());
     localizeText(nodeNamed<Text>(getRootNode(), "timeAniText"),
-                 season.getLeftedSeconds_PlayableBegin() >= 1
-                     ? getStringWithId(soonText)
-                     : getStringWithId(endsText) +
-                           CommonUtils::getLocalizedTimeString_daysOrSeconds(left));
+                 isSoon ? getStringWithId(soonText) : getStringWithId(endsText) + time);
 }
 
 void MenuGameMode5::checkPopUp()

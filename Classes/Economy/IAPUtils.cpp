@@ -228,8 +228,15 @@ void IAPUtils::deliver(const std::string& sku, const Done& done)
         });
 }
 
+void IAPUtils::restoreBegins()
+{
+    if (unanswered++ == 0)
+        settledSince.clear();
+}
+
 void IAPUtils::settle(const std::string& sku)
 {
+    getInstance().settledSince.insert(sku);
     ADSdk::getInstance().consumePurchaseCN(sku);
     forget(sku);
 }
@@ -242,19 +249,18 @@ void IAPUtils::pushRestoreSku(const std::string& sku)
 
 void IAPUtils::distributeRestoreSku()
 {
+    unanswered = std::max(0, unanswered - 1);
+    std::vector<std::string> skus = std::exchange(restored, {});
     if (restoring)
         return; // the store will report again what is left
     restoring = true;
-    const std::vector<std::string> skus = std::exchange(restored, {});
     // What the store no longer keeps was settled just before the game ended.
     for (const std::string& sku : unfinished())
         if (std::ranges::find(skus, sku) == skus.end())
             forget(sku);
-    const auto finish = [this, skus](bool success) {
+    std::erase_if(skus, [this](const std::string& sku) { return settledSince.contains(sku); });
+    const auto finish = [this](bool success) {
         restoring = false;
-        if (!success)
-            for (const std::string& sku : skus)
-                pushRestoreSku(sku);
         if (success)
             engine::NotificationCentre::get().post("restoreFinished");
         CommonUtils::notifyMenuLayerChangedCoreData();
@@ -292,7 +298,7 @@ void IAPUtils::distributeRestoreSku()
                 });
                 if (there)
                     settle(sku);
-                else
+                else if (!getInstance().settledSince.contains(sku))
                     missing.push_back(sku);
             }
             deliverAll(missing);

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -47,7 +48,8 @@ public:
     // Something was bought. Without success the store keeps it.
     void distribute(const std::string& sku, const Done& done);
 
-    // The store goes through what it still keeps: each product, then the end.
+    // The store is asked what it still keeps, and goes through it: each product, then the end.
+    void restoreBegins();
     void pushRestoreSku(const std::string& sku);
     void distributeRestoreSku();
     // At the main menu. The store is asked once an account, and again while a delivery is
@@ -61,4 +63,7 @@ private:
     std::map<std::string, IAPPacks> packs; // by product
     std::vector<std::string> restored;
     bool asked = false, restoring = false;
+    int unanswered = 0; // times that the store was asked
+    // Since the store was asked: its answer may still name them.
+    std::set<std::string> settledSince;
 };

@@ -92,6 +92,7 @@ void ADSdk::purchaseReported(const std::string& storeProductId, bool restored)
 
 void ADSdk::restore()
 {
+    IAPUtils::getInstance().restoreBegins();
     host().callVoid("restore", "()V");
 }
 void ADSdk::requestSendStuffOfLastPurchase()

@@ -87,9 +87,13 @@ void shareResult(bool success)
 void RedemptionCodeResult(bool success, std::string storeProductId)
 {
     runOnMainThread([success, storeProductId = std::move(storeProductId)] {
+        // Taken once: the host may say it again, and a code pays.
         ADSdk& sdk = ADSdk::getInstance();
+        const auto callback = std::exchange(sdk.m_redemptionCallBack, nullptr);
+        if (!callback)
+            return;
         sdk.m_pendingSku = sdk.getSkuOfCNVersion(storeProductId);
-        fire(sdk.m_redemptionCallBack, success);
+        callback(success);
     });
 }
 

@@ -74,6 +74,35 @@ TEST_F(Store, APurchaseIsHandedOutOnceThoughTheHostRepeatsItself)
     expectBoth(0, 60, 0);
 }
 
+TEST_F(Store, WhatTheStoreStillNamesIsNotPaidAgain)
+{
+    buy(gems60);
+    for (int reports = 0; reports < 3; ++reports)
+        hostCallbacks::SendStuff(gems60, false);
+    pass(0.5f);
+    // Both answers are from before the store heard that the player has it.
+    restore({gems60});
+    restore({gems60});
+    expectBoth(0, 60, 0);
+
+    // Another one, which the game never heard of.
+    ADSdk::getInstance().restore();
+    restore({gems60});
+    expectBoth(0, 120, 0);
+
+    // A code brings a product, too.
+    ADSdk::getInstance().useRedemptionCodeWithCallBack("GOLD", [](bool) {
+        IAPUtils::getInstance().distribute(std::exchange(ADSdk::getInstance().m_pendingSku, ""),
+                                           {});
+    });
+    hostCallbacks::RedemptionCodeResult(true, gems60);
+    hostCallbacks::RedemptionCodeResult(true, gems60);
+    hostCallbacks::SendStuff(gems60, false);
+    pass(0.5f);
+    restore({gems60});
+    expectBoth(0, 180, 0);
+}
+
 TEST_F(Store, WhatWasCutOffArrivesOnceAfterTheNextStart)
 {
     // The server hands it out, and the game never hears of it.

@@ -425,7 +425,7 @@ void GameLayer::trainingDecided(bool leftWon)
 void GameLayer::retryLastSet()
 {
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        129, {{147, std::to_string(match->getRetryCount())}}, 0);
+        129, {{147, std::to_string(match->getRetryCount() + 1)}}, 0);
     ui->setDecided(false);
     stage->quietCrowd();
     match->retryLastSet();

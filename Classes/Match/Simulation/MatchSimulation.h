@@ -64,6 +64,7 @@ public:
     void roundStartInit(StandSide server);
     // Play stands still at the marker lessons.
     void setLanded() { rallyState = RallyState::landed; }
+    // How often he went on with a lost set.
     int getRetryCount() const { return retryCount; }
     // What the player was to learn in this match, and whether he did.
     Lesson getLesson() const { return lesson; }
@@ -129,7 +130,7 @@ private:
     float speedFactor = 1;
     bool paused = false, precomputing = false, strokeStartPending = false;
     bool decided = false;
-    int retryCount = 1;
+    int retryCount = 0;
     int decoyStream;
     std::uint32_t uniformState;
 

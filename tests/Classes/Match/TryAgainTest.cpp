@@ -10,11 +10,12 @@ TEST(TryAgain, LaterOffersCostMore)
         bool hasVideo, offline, isVideo, hasBooster;
         int diamonds;
     } cases[] = {
-        {"a video first", 1, true, false, true, false, 0},
+        {"a video first", 0, true, false, true, false, 0},
         {"the last video brings a drink", 2, true, false, true, true, 0},
         {"then diamonds", 3, true, false, false, true, 5},
         {"more each time", 4, true, false, false, true, 10},
-        {"diamonds at once without a video", 1, false, false, false, false, 5},
+        {"without a video the first is free", 0, false, false, false, false, 0},
+        {"and the next one is not", 1, false, false, false, false, 5},
         {"offline nobody pays", 7, true, true, true, true, 0},
     };
     for (const auto& c : cases) {

@@ -174,8 +174,10 @@ void Equip::own() const
 {
     const bool isNew = !isOwned();
     own_local();
-    if (isNew)
-        own_taskHandle();
+    if (!isNew)
+        return;
+    own_taskHandle();
+    own_taskHandle_network();
 }
 
 void Equip::send(const UserItemBaseInfo& row, Operation operation, const Done& done) const

@@ -60,7 +60,8 @@ public:
     void setBuyState(bool bought) const { set("BuyState", bought); }
     void own_local() const;
     void upgrade() const;
-    // Counts for the tasks, too.
+    // For what the server has granted already. Counts for the tasks and, in the caller's batch, for
+    // the trophies.
     void own() const;
 
     void setUseState_network(bool used, const Done& done) const;

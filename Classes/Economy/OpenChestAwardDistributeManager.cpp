@@ -138,8 +138,7 @@ void OpenChestAwardDistributeManager::distributeAwards_openChestAtMenuChestScene
     WWebSocketUtils::sendTogether(
         "openChest_network",
         [&] {
-            if (TaskCenter* tasks = Global::In().m_taskCenter.get())
-                tasks->updateTask(openedChestsTask, 1, true);
+            TaskCenter::updateTask_network({{openedChestsTask, 1, true}});
             if (NationalDay2019::In().isActivityOn())
                 NationalDay2019::In().updateActivityTask(NationalDay2019TaskType::chestOpened, 1);
             Senders::sendMsg_openChestAtMenuChestScene(

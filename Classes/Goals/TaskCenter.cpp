@@ -109,8 +109,12 @@ void TaskCenter::updateAllTaskInMap()
     std::vector<UpdateTaskInfoModel> changes;
     for (const auto& [type, number] : std::exchange(queued, {}))
         changes.push_back({type, number, true});
-    if (changes.empty() || Global::In().isOffLineMode())
-        return;
+    if (!changes.empty() && !Global::In().isOffLineMode())
+        updateTask_network(changes);
+}
+
+void TaskCenter::updateTask_network(const std::vector<UpdateTaskInfoModel>& changes)
+{
     static int messages = 0;
     SocketSendMsgUtils_task::sendMsg_updateTaskInfo(
         "updateTask" + std::to_string(messages++), changes, [changes](bool success) {

@@ -18,6 +18,8 @@ public:
 
     // Adds to the task's count, or raises it to the number. The server learns it another way.
     void updateTask(int type, int number, bool add);
+    // Tells the server, and counts here once it knows.
+    static void updateTask_network(const std::vector<NetModelSpace::UpdateTaskInfoModel>& changes);
     // The same during a match. All of it is sent at its end.
     void pushTaskUpdateAddQuene(int type, int number);
     void updateAllTaskInMap();

@@ -15,7 +15,9 @@
 
 namespace {
 
-const char* const itemsToCount = "oldPlayerShouldUploadAchiveOnce";
+// The second is of the time since which what lies in chests counts.
+const char *const itemsToCount = "oldPlayerShouldUploadAchiveOnce", *const chestItemsCounted =
+                                                                        "ChestItemsCounted";
 
 // The items that a new player has don't count.
 struct ItemTrophy {
@@ -127,14 +129,17 @@ void TrophyFacadeTools::deltaAdd_network(const std::string& event, const UserTro
 void TrophyFacadeTools::oldPlayerUploadOnce(const Done& done)
 {
     if (!isTrophySystemOpen() ||
-        !UserDefaultNetDataCenter::getDataForKey(itemsToCount, engine::Value(true)).asBool()) {
+        (!UserDefaultNetDataCenter::getDataForKey(itemsToCount, engine::Value(true)).asBool() &&
+         UserDefaultNetDataCenter::getDataForKey(chestItemsCounted).asBool())) {
         answer(done, true);
         return;
     }
     WWebSocketUtils::sendTogether(
         "TrophyFacadeTools::oldPlayerUploadOnce",
         [] {
-            UserDefaultNetDataCenter::setDataForKey(itemsToCount, engine::Value(false), {});
+            UserDefaultNetDataCenter::setDataForKey(
+                {{itemsToCount, engine::Value(false)}, {chestItemsCounted, engine::Value(true)}},
+                {});
             for (const ItemTrophy& row : itemTrophies)
                 setCountWithMaxValue(row.type, countOwned(row.kind) - row.given, {});
             const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();

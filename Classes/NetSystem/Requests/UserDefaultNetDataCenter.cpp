@@ -13,7 +13,6 @@ namespace {
 
 std::unique_ptr<UserDefaultNetDataCenter> instance;
 
-
 // The preferences of the time before the server, with the values that were not worth storing.
 const std::vector<WPair>& valuesOfOldSaves()
 {
@@ -92,6 +91,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"hasBuyStartPackage", false},
         {"newStartPackageTime", "0"},
         {"fbShareReward", false},
+        {"newVersionRated", false},
         {"SignDay_5", 0},
         {"SignDayTotal", 0},
         {"DailyGiftGetted", false},
@@ -110,6 +110,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"tutorialProgress", 0},
         {"tutorial2019Finished", false},
         {"oldPlayerShouldUploadAchiveOnce", true},
+        {"ChestItemsCounted", false},
         {"hasGotBindThirdPartyAccountRewards", false},
         {"TrophyChest_CollectedID", -1},
         {"TaskReceipt", ""},

@@ -13,6 +13,7 @@
 #include "Classes/Platform/RewardedVideo.h"
 #include "Classes/Scenes/MainMenu/FlyToCounter.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Events.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
@@ -99,6 +100,11 @@ bool LayerChestOpening::init(const std::vector<ChestRewardData>& held,
     backKey.push(Global::In().m_keyBackControl.get(), "closeChestOpening", [this] { close(); });
     onTap("CloseBtn", [this] { close(); });
     return true;
+}
+
+LayerChestOpening::~LayerChestOpening()
+{
+    NotificationCentre::get().removeObserver(this);
 }
 
 void LayerChestOpening::initChest(const std::string& chestScene)
@@ -271,15 +277,32 @@ bool LayerChestOpening::offerDoubleDiamonds()
         });
     };
     bind(10, diamonds, [this] { closeSoon(); });
-    bind(11, 2 * diamonds, [this, diamonds] {
-        // The diamonds are his even if the screen is gone when the video ends.
-        const auto leave = whileAlive(this, [](LayerChestOpening& layer) { layer.closeSoon(); });
-        doubleDiamonds.play({}, [diamonds, leave] {
-            GameDataBaseManager::getInstance().addDaimond_network(diamonds, "OpenChest",
-                                                                  [leave](bool, bool) { leave(); });
-        });
-    });
+    bind(11, 2 * diamonds, [this, diamonds, popUp] { watchVideo(diamonds, popUp); });
     return true;
+}
+
+// One video at a time, and only a broken one may be followed by another.
+void LayerChestOpening::watchVideo(int diamonds, Node* popUp)
+{
+    const auto choose = [popUp](bool may) {
+        for (const int option : {10, 11})
+            nodeNamed<Button>(popUp->getChildByTag(option), "Button_1")->setEnabled(may);
+    };
+    NotificationCentre& centre = NotificationCentre::get();
+    centre.removeObserver(this);
+    centre.addObserver(this, "AdClosed", [this, choose](Ref*) { choose(!isDoubled); });
+    // The diamonds are his even if the screen is gone when the video ends.
+    const auto watched = whileAlive(this, [choose](LayerChestOpening& layer) {
+        layer.isDoubled = true;
+        choose(false);
+    });
+    const auto leave = whileAlive(this, [](LayerChestOpening& layer) { layer.closeSoon(); });
+    doubleDiamonds.play(whileAlive(this, [choose](LayerChestOpening&) { choose(false); }),
+                        [diamonds, watched, leave] {
+                            watched();
+                            GameDataBaseManager::getInstance().addDaimond_network(
+                                diamonds, "OpenChest", [leave](bool, bool) { leave(); });
+                        });
 }
 
 void LayerChestOpening::closeSoon()

@@ -22,6 +22,7 @@ public:
         return engine::make<LayerChestOpening>(rewards, chestScene);
     }
     bool init(const std::vector<ChestRewardData>& rewards, const std::string& chestScene);
+    ~LayerChestOpening() override;
 
     std::function<void()> closeCallback;
     void setShouldGetDoubleGemsThroughWatchVideo(bool may) { mayDoubleDiamonds = may; }
@@ -39,12 +40,13 @@ private:
     void keepInRow();
     void showCount();
     bool offerDoubleDiamonds();
+    void watchVideo(int diamonds, engine::Node* popUp);
     void closeSoon();
     void close();
 
     std::vector<ChestRewardData> rewards;
     std::size_t shown = 0;
-    bool mayDoubleDiamonds = true, busy = false;
+    bool mayDoubleDiamonds = true, isDoubled = false, busy = false;
     LoadEffect* chest = nullptr; // children
     LoadEffect* panel = nullptr;
     BackKeyEntry backKey;

@@ -5,6 +5,7 @@
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "Classes/Scenes/Chests/MenuChest5.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
 
@@ -109,6 +110,10 @@ TEST_F(ChestSlots, AWonChestUnlocksWhileThePhoneSleepsAndPaysOut)
     ASSERT_TRUE(find("Panel_touch")) << "it opens at once";
     EXPECT_FALSE(slot(0).hasChest);
     expectSameSlots();
+    constexpr int openChests = 8;
+    EXPECT_EQ(
+        onServer("901", R"({"isNewDay":false})")["taskInfoModels"][openChests]["curNum"].asInt(),
+        1);
     for (int taps = 0; taps < 12 && find("Panel_touch"); ++taps) {
         tap("Panel_touch");
         pass(2);
@@ -167,12 +172,25 @@ TEST_F(ChestSlots, AVideoDoublesTheDiamondsThoughTheScreenIsGone)
             twice = child;
     ASSERT_TRUE(twice);
     const Vec2 place = middleOf(findByName(twice, "Button_1"));
-    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
-        Director::get().input().touch(0, phase, place);
-        pass(0);
-    }
+    const auto tapTwice = [&] {
+        for (const TouchPhase phase :
+             {TouchPhase::began, TouchPhase::ended, TouchPhase::began, TouchPhase::ended}) {
+            Director::get().input().touch(0, phase, place);
+            pass(0);
+        }
+    };
+    tapTwice();
+    EXPECT_EQ(phone->calls("playVideoWithPage").size(), 1u);
+    hostCallbacks::AdClosed(); // not watched to its end
+    pass(0);
+    tapTwice();
+    EXPECT_EQ(phone->calls("playVideoWithPage").size(), 2u);
+    hostCallbacks::WatchedVedio();
+    hostCallbacks::AdClosed();
+    Director::get().turn(0);
+    tapTwice();
+    EXPECT_EQ(phone->calls("playVideoWithPage").size(), 2u);
     newScene();
-    ADSdk::getInstance().m_videoCallBack();
     pass(0.3f);
     EXPECT_EQ(data().getUserInfo().DiamondsNum, before + 7);
     EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), before + 7);

@@ -209,4 +209,38 @@ TEST_F(Trophies, NothingCountsBelowTheirLevelButOldItemsCountOnceLater)
     }
 }
 
+TEST_F(Trophies, WhatLiesInChestsCounts)
+{
+    const auto owned = [] {
+        int all = 0;
+        for (const EquipType kind : {EquipType::Racket, EquipType::Head, EquipType::Shirt,
+                                     EquipType::Pants, EquipType::Socks, EquipType::Shoes})
+            for (const auto& [ID, row] : data().getItems(kind).user)
+                all += row.OwnState;
+        return all;
+    };
+    const auto counted = [this] {
+        int all = 0;
+        for (int type = Tools::rackets; type <= Tools::heads; ++type)
+            all += countOnServer(type);
+        return all;
+    };
+    const int given = owned();
+    for (int chests = 0; chests < 10; ++chests)
+        OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(4, {});
+    pass(1);
+    EXPECT_GT(owned(), given);
+    EXPECT_EQ(counted(), owned() - given);
+
+    // Somebody whose chests were opened before that.
+    for (int type = Tools::rackets; type <= Tools::heads; ++type)
+        Tools::deltaAddCount_network(type, -countOnServer(type), {});
+    UserDefaultNetDataCenter::setDataForKey("oldPlayerShouldUploadAchiveOnce", engine::Value(false),
+                                            {});
+    pass(0.1f);
+    Tools::oldPlayerUploadOnce({});
+    pass(0.1f);
+    EXPECT_EQ(counted(), owned() - given);
+}
+
 } // namespace

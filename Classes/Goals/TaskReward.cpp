@@ -17,7 +17,7 @@
 namespace {
 
 const char* const batches[] = {"normalTask_getReward", "onceTask_getReward", "videoTask_getReward"};
-const char* const reason = "task_daily";
+const char *const reason = "task_daily", *const changeReason = "daily_task_refresh";
 constexpr int completedEvent = 49, taskParameter = 66;
 constexpr int completedTasksTrophy = 2;
 
@@ -129,7 +129,7 @@ void changeTaskForDiamonds(int index, int price, const std::function<void(bool s
         "changeTask",
         [&] {
             TaskReceipt::send(receiptFor("change", TaskKind::normal, index));
-            GameDataBaseManager::getInstance().addDaimond_network(-price, reason, {});
+            GameDataBaseManager::getInstance().addDaimond_network(-price, changeReason, {});
         },
         [index, done](bool success) {
             if (success)

@@ -28,6 +28,12 @@ constexpr int detailsZ = 99, restingFrame = 55;
 constexpr float chestSize = 0.42f, full = 100, barSeconds = 0.25f;
 constexpr Size cellSize = {130, 200};
 
+bool isReady(const StaticTrophyChest& step)
+{
+    return TrophyDataManager::getInstance().getTotalScore() >= step.targetScore &&
+           !TrophyDataManager::isStaticTrophyChestCollected(step.ID);
+}
+
 void reportOpened(int chestId)
 {
     constexpr int event = 132, chestParameter = 151;
@@ -82,7 +88,7 @@ void TrophyChestItemNode::refreshUI()
         return;
     const int score = trophies.getTotalScore();
     const bool allCollected = TrophyDataManager::isStaticTrophyChestCollected(step->ID);
-    const bool ready = score >= step->targetScore && !allCollected;
+    const bool ready = isReady(*step);
 
     auto* bar = nodeNamed<LoadingBar>(m_rootNode, "PointsProgressBar");
     const float percent =
@@ -131,7 +137,7 @@ void TrophyChestItemNode::openChest()
     const StaticTrophyChest* step =
         TrophyDataManager::getInstance().getCurrentShouldShowTrophyChest();
     const char* const batch = "CollectTrophyChest";
-    if (!step || opening || WWebSocketUtils::isWaitingFor(batch))
+    if (!step || !isReady(*step) || opening || WWebSocketUtils::isWaitingFor(batch))
         return;
     SoundUtils::playSfx_levelUp();
     opening = true;

@@ -42,6 +42,14 @@ FacebookAnalytics& analytics()
     return FacebookAnalytics::SharedAnalyticsController();
 }
 
+// The server knows it on every phone; some rated before it did.
+const char* const ratedKey = "newVersionRated";
+bool isRated()
+{
+    return preferences().getBool(ratedKey) ||
+           UserDefaultNetDataCenter::getDataForKey(ratedKey).asBool();
+}
+
 void reportRate(int parameter, const char* what)
 {
     analytics().AnalyticPushParam(rateEvent, aboutPlayer({{parameter, what}}), 0);
@@ -185,8 +193,7 @@ void MatchEnd::ask(Node* popUp)
 bool MatchEnd::showRate(int wins)
 {
     const OnlineParam& param = OnlineParamCenter::getInstance().getOnlineParam();
-    if (preferences().getBool("newVersionRated") ||
-        (param.rateSwitch != "normal" && param.rateSwitch != "noGold") ||
+    if (isRated() || (param.rateSwitch != "normal" && param.rateSwitch != "noGold") ||
         (wins != param.showRateMatchWinCnt && wins != 20 && wins != 50))
         return false;
     preferences().setInt("lastRateShowInMatch", wins);
@@ -205,17 +212,20 @@ void MatchEnd::rateCallBack(bool rates)
     }
     constexpr int thanks = 500;
     ADSdk::getInstance().rate("");
-    const auto rated = [] {
-        preferences().setBool("newVersionRated", true);
+    if (isRated()) {
         reportRate(rateAnswer, "click");
-    };
-    if (preferences().getBool("newVersionRated")) {
-        rated();
         return;
     }
-    GameDataBaseManager::getInstance().addCoin_network(thanks, "rate",
-                                                       [rated](bool success, bool enough) {
-                                                           if (success && enough)
-                                                               rated();
-                                                       });
+    WWebSocketUtils::sendTogether(
+        "rated",
+        [] {
+            UserDefaultNetDataCenter::setDataForKey(ratedKey, Value(true), {});
+            GameDataBaseManager::getInstance().addCoin_network(thanks, "rate", {});
+        },
+        [](bool success) {
+            if (!success)
+                return;
+            preferences().setBool(ratedKey, true);
+            reportRate(rateAnswer, "click");
+        });
 }

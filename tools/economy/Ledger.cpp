@@ -31,6 +31,7 @@ const Exchange exchanges[] = {
     {"BuyCoinsShopItem_buyButtonClicked", {21000, -800}},
     {"BuyCoinsShopItem_buyButtonClicked", {55000, -2000}},
     {"sharePopUp", {500}},
+    {"rated", {500}},
     {"addCoin_network", {300}}, // a video
     {"changeTask", {0, -1}},
 };

@@ -4,6 +4,7 @@
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/Match/SummaryLayer.h"
+#include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/Scenes/Loading.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Widgets.h"
@@ -152,6 +153,23 @@ TEST_F(RankedMatchEnd, WhoGivesUpGetsNothingButACount)
     EXPECT_EQ(onServer("204")["RanksNum"].asInt(), 0);
     EXPECT_EQ(UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt(), 1);
     EXPECT_EQ(UserDefaultNetDataCenter::getDataForKey("winMatchV3X").asInt(), 0);
+}
+
+TEST_F(RankedMatchEnd, RatingIsThankedForOnceOnAllPhones)
+{
+    OnlineParamCenter::getInstance().initParams(*Json::parse(R"({"rateSwitch":"normal"})"));
+    for (const int wins : {19, 49}) {
+        UserDefaultNetDataCenter::setDataForKeyLocal("winMatchV3X", Value(wins));
+        preferences().remove("newVersionRated"); // another phone
+        const int before = coins();
+        end(2, 0);
+        if (find("YES"))
+            tap("YES");
+        pass(0.5f);
+        EXPECT_EQ(coins(), before + 50 + (wins == 19 ? 500 : 0)) << wins;
+        newScene();
+    }
+    OnlineParamCenter::getInstance().initParams(*Json::parse(R"({"rateSwitch":"off"})"));
 }
 
 // What the server didn't take brings nothing, and doesn't hold the player.

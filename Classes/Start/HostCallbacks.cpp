@@ -87,10 +87,13 @@ void shareResult(bool success)
 void RedemptionCodeResult(bool success, std::string storeProductId)
 {
     runOnMainThread([success, storeProductId = std::move(storeProductId)] {
-        ADSdk& sdk = ADSdk::getInstance();
-        sdk.m_pendingSku = sdk.getSkuOfCNVersion(storeProductId);
         // Taken once: the host may say it again, and a code pays.
-        fire(std::exchange(sdk.m_redemptionCallBack, nullptr), success);
+        ADSdk& sdk = ADSdk::getInstance();
+        const auto callback = std::exchange(sdk.m_redemptionCallBack, nullptr);
+        if (!callback)
+            return;
+        sdk.m_pendingSku = sdk.getSkuOfCNVersion(storeProductId);
+        callback(success);
     });
 }
 

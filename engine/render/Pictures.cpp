@@ -20,6 +20,14 @@ namespace {
 
 const std::string resources = "ResourcesV300/";
 
+// In bytes of texture. The largest screens take about as much.
+constexpr std::size_t room = 128 << 20;
+
+std::size_t sizeOf(const Texture* texture)
+{
+    return texture ? std::size_t(texture->width) * std::size_t(texture->height) * 4 : 0;
+}
+
 std::string withoutRoot(const std::string& name)
 {
     return name.starts_with(resources) ? name.substr(resources.size()) : name;
@@ -82,6 +90,7 @@ struct Pictures::Machinery {
     Places added, index;
     bool indexRead = false;
     std::unordered_map<std::string, Ptr<Texture>> textures;
+    std::size_t texturesLooked = 0; // at the last look for surplus
     // By name; those of added sheets and those opened by path may differ.
     std::unordered_map<std::string, Ptr<SpriteFrame>> addedFrames, openedFrames;
 
@@ -220,6 +229,12 @@ struct Pictures::Machinery {
             handler();
     }
 
+    void removeUnusedFrames()
+    {
+        for (auto* frames : {&addedFrames, &openedFrames})
+            std::erase_if(*frames, [](auto& e) { return e.second->getReferenceCount() == 1; });
+    }
+
     void endReader()
     {
         {
@@ -315,10 +330,30 @@ void Pictures::findInBackground(const std::string& path, std::function<void(Spri
 
 void Pictures::removeUnused()
 {
-    std::erase_if(m->addedFrames, [](auto& e) { return e.second->getReferenceCount() == 1; });
-    std::erase_if(m->openedFrames, [](auto& e) { return e.second->getReferenceCount() == 1; });
+    m->removeUnusedFrames();
     std::erase_if(m->textures,
                   [](auto& e) { return !e.second || e.second->getReferenceCount() == 1; });
+}
+
+void Pictures::removeSurplus()
+{
+    auto& textures = m->textures;
+    if (textures.size() == m->texturesLooked)
+        return;
+    std::size_t taken = 0;
+    for (const auto& [path, texture] : textures)
+        taken += sizeOf(texture.get());
+    if (taken > room) {
+        m->removeUnusedFrames();
+        std::erase_if(textures, [&taken](const auto& entry) {
+            const auto& texture = entry.second;
+            if (taken <= room || !texture || texture->getReferenceCount() > 1)
+                return false;
+            taken -= sizeOf(texture.get());
+            return true;
+        });
+    }
+    m->texturesLooked = textures.size();
 }
 
 void Pictures::removeAll()

@@ -71,6 +71,8 @@ public:
 
     // Pictures still shown stay; the others load again on demand.
     void removeUnused();
+    // Once a frame. What isn't shown stays for the next time only while there is room for it.
+    void removeSurplus();
     void removeAll();
     // For a shutdown: ends the loading, and forgets the lists as well.
     void forget();

@@ -175,6 +175,7 @@ void Director::turn(float seconds, bool draws)
     if (draws && !loopStopped)
         drawFrame();
     drainAutoreleased();
+    Pictures::get().removeSurplus();
 }
 
 void Director::drawFrame()

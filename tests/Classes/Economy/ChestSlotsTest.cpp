@@ -111,7 +111,9 @@ TEST_F(ChestSlots, AWonChestUnlocksWhileThePhoneSleepsAndPaysOut)
     EXPECT_FALSE(slot(0).hasChest);
     expectSameSlots();
     constexpr int openChests = 8;
-    EXPECT_EQ(onServer("901")["taskInfoModels"][openChests]["curNum"].asInt(), 1);
+    EXPECT_EQ(
+        onServer("901", R"({"isNewDay":false})")["taskInfoModels"][openChests]["curNum"].asInt(),
+        1);
     for (int taps = 0; taps < 12 && find("Panel_touch"); ++taps) {
         tap("Panel_touch");
         pass(2);

@@ -34,6 +34,7 @@ TEST_F(VersusScreens, FingersAndKeysMakeOneState)
     Input& input = Director::get().input();
     const Vec2 left = middleOf(find("leftBtn")), right = middleOf(find("rightBtn"));
     const auto expect = [&told](const char* wanted, const char* what) {
+        pass(0);
         EXPECT_EQ(std::exchange(told, ""), wanted) << what;
     };
     input.touch(1, TouchPhase::began, left);

@@ -18,7 +18,7 @@ Result play(const TemporaryFolder& folder, const std::string& script,
             const std::string& data = "data", const std::string& meanwhile = "")
 {
     std::ofstream(folder.path + "script") << script;
-    const std::string command = "cd '" + folder.path + "' && " + meanwhile +
+    const std::string command = "cd '" + folder.path + "' || exit; " + meanwhile +
                                 "exec " BADMINTON
                                 " --drive script --seed 1 --size 640x360 --server none --data " +
                                 data + " 2>&1";

@@ -156,9 +156,10 @@ struct NewCharacter : MainMenu {
 TEST_F(NewCharacter, ANameNeedsALetter)
 {
     type("  ");
-    EXPECT_FALSE(shown("ConfirmBtn") || hasPreview());
+    EXPECT_FALSE(shown("ConfirmBtn"));
+    EXPECT_TRUE(hasPreview()) << "the player sees himself from the start";
     type("a");
-    EXPECT_TRUE(shown("ConfirmBtn") && hasPreview());
+    EXPECT_TRUE(shown("ConfirmBtn"));
     erase();
     EXPECT_FALSE(shown("ConfirmBtn")) << "a name of blanks";
     type("b");

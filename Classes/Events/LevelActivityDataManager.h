@@ -50,6 +50,9 @@ public:
     void checkTimeAndInit_network(const Done& done);     // in the start's batch
     void checkAndLoadCoreData_network(const Done& done); // again, if that failed
 
+    // The levels as designed, with what the server has told of the player.
+    void readLevels(const SocketSendMsgUtils_UserLevelInfo::Levels& progress);
+
     static bool isReachedUserLevel();
     int getActiviyStage() const; // always as of now
     std::int64_t getLeftedSeconds_PlayableBegin() const;
@@ -78,7 +81,6 @@ public:
     static void beginDay();
 
 private:
-    void readLevels(const SocketSendMsgUtils_UserLevelInfo::Levels& progress);
     // `change` is done to the level once the server has it.
     void save(int level, void (*change)(SeasonLevel&), const Done& done);
 

@@ -15,6 +15,7 @@
 #include "Classes/Scenes/Confetti.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/MenuProfile.h"
+#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/Shop/SellPopUps.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
@@ -186,8 +187,47 @@ void idleWorldCupMap(benchmark::State& state)
     measureIdleFrames(state, menu);
 }
 
+// The season's map on a page between others. Wanted: less than 2 ms of the main thread, and at most
+// 90 draw calls.
+Ptr<Scene> openSeasonMap(Menu& menu)
+{
+    LevelActivityDataManager& season = LevelActivityDataManager::getInstance();
+    season.checkTimeAndInit_network({});
+    season.readLevels({{14, 2, 0}});
+    LevelActivityUtils::setHasCompletedLevelActivityTutorial();
+    const Ptr<Scene> scene = LevelActivityUtils::createSceneOfLevelActivityMain();
+    menu.director.replaceScene(scene.get());
+    menu.pass(1);
+    return scene;
+}
+
+void idleSeasonMap(benchmark::State& state)
+{
+    Menu menu;
+    const Ptr<Scene> map = openSeasonMap(menu);
+    menu.pass(120);
+    measureIdleFrames(state, menu);
+}
+
+// With all its pictures, up to the first frame. Wanted: 500 ms.
+void openSeasonMapFirst(benchmark::State& state)
+{
+    for (auto _ : state) {
+        state.PauseTiming();
+        {
+            Menu menu;
+            state.ResumeTiming();
+            const Ptr<Scene> map = openSeasonMap(menu);
+            state.PauseTiming();
+        }
+        state.ResumeTiming();
+    }
+}
+
 } // namespace
 
+BENCHMARK(idleSeasonMap)->Unit(benchmark::kMillisecond);
+BENCHMARK(openSeasonMapFirst)->Unit(benchmark::kMillisecond)->Iterations(3)->UseRealTime();
 BENCHMARK(idleMainMenu)->Unit(benchmark::kMillisecond);
 BENCHMARK(openDressingRoom)->Unit(benchmark::kMillisecond);
 BENCHMARK(idleWorldCupMap)->Unit(benchmark::kMillisecond);

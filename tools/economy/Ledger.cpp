@@ -5,6 +5,7 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/StaminaRules.h"
 #include "Classes/Economy/TicketChestUtil.h"
+#include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Goals/TaskRecords.h"
 #include "Classes/Goals/TaskReward.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
@@ -112,6 +113,8 @@ Ledger::Holdings Ledger::look()
         now.tasks[row["type"].asInt()] = row["level"].asInt() - 1 + row["finished"].asInt();
     for (const Json& row : database.rows("SELECT * FROM kv"))
         now.values[row["name"].asString()] = Json::parse(row["value"].asString()).value_or(Json());
+    for (const Json& row : database.rows("SELECT * FROM activity_level"))
+        now.season[row["id"].asInt()] = {row["finish"].asInt(), row["progress"].asInt()};
     return now;
 }
 
@@ -335,6 +338,12 @@ std::string Ledger::judgeRest(const Deal& deal)
         return deal.valueAfter("UserDefault_PhysicalPowerValue").asInt() == stamina::max
                    ? is({0, -PhysicalPowerSystemManager::priceOfAllInDiamonds})
                    : "not refilled";
+    if (startsWith(deal.name, "LevelPhysicalPower_refill"))
+        return deal.valueAfter("LevelPPCnt").asInt() == LevelPhysicalPowerByQv::maximum
+                   ? is({0, -LevelPhysicalPowerByQv::priceOfAllInDiamonds})
+                   : "not refilled";
+    if (startsWith(deal.name, "LevelActivity"))
+        return judgeSeason(deal);
     if (startsWith(deal.name, "IapCoinsLargePileNode"))
         return is({deal.change[coins],
                    -CommonUtils::getNeededDiamondsCountToBuyCoins(int(deal.change[coins]))});
@@ -377,6 +386,48 @@ std::string Ledger::judgeTaskReward(const Deal& deal)
                 std::to_string(slot->ManulRefreshCount))
                ? ""
                : "a second time";
+}
+
+// A level's prize, or a treasure: one, and one that was not taken before.
+std::string Ledger::judgeSeason(const Deal& deal)
+{
+    constexpr int collected = 2, firstItem = 5, chest = 4;
+    int level = -1, changes = 0;
+    bool isTreasure = false;
+    for (const auto& [id, state] : deal.after.season) {
+        const auto found = deal.before.season.find(id);
+        const auto old = found == deal.before.season.end() ? std::pair(0, 0) : found->second;
+        if (old == state)
+            continue;
+        ++changes;
+        level = id;
+        isTreasure = old.second != state.second;
+        if (isTreasure ? state.first == 0 : state.first != collected)
+            return "not earned";
+    }
+    if (changes != 1)
+        return "not one level";
+    const Json design =
+        database.row("SELECT * FROM design.LevelActivityLevel_SF2020 WHERE ID = ?", level);
+    const int amount = design["RewardValue"].asInt(), type = design["RewardType"].asInt();
+    if (isTreasure) {
+        const Json treasure = database.row(
+            "SELECT RewardID FROM design.LevelActivityRewards_SF2020 WHERE UnlockLevel = ?",
+            design["Level"].asInt());
+        return deal.chests == std::vector{treasure["RewardID"].asInt()} && deal.change == Sum{}
+                   ? ""
+                   : "another treasure";
+    }
+    if (type == chest)
+        return deal.chests == std::vector{amount} && deal.change == Sum{} ? "" : "another chest";
+    if (type >= firstItem)
+        return deal.items.contains({type - firstItem, amount}) || deal.change[pieces] > 0
+                   ? ""
+                   : "another item";
+    Sum prize{};
+    if (type < pieces)
+        prize[std::size_t(type)] = amount;
+    return deal.change == prize ? "" : "not its prize";
 }
 
 std::string Ledger::judgePack(const Deal& deal)

@@ -39,6 +39,7 @@ private:
         std::set<int> talents, openSlots;
         std::map<int, int> tasks; // prizes taken of each
         std::map<std::string, engine::Json> values;
+        std::map<int, std::pair<int, int>> season; // by level: its state, and its treasure's
     };
     struct Deal;
 
@@ -50,6 +51,7 @@ private:
     std::string judgeRest(const Deal& deal);
     std::string judgeTaskReward(const Deal& deal);
     std::string judgePack(const Deal& deal);
+    std::string judgeSeason(const Deal& deal);
     bool once(const std::string& what);
 
     static std::string write(const Sum& sum);

@@ -11,6 +11,8 @@
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/Season/LevelActivityMainLayerV5.h"
+#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
@@ -99,6 +101,7 @@ public:
 private:
     void makeRich();
     void browse();
+    void visitSeason();
     void tapSomething();
     void drag();
     void earn();
@@ -123,7 +126,9 @@ std::string Evening::play()
         game.endAfter(1 + game.draw(12'000) / 60.0);
     game.line->mishaps = mishaps;
     for (int i = 0; (!last || i < 20) && ledger.getProblem().empty(); ++i) {
-        if (game.draw(3))
+        if (game.draw(6) == 0)
+            visitSeason();
+        else if (game.draw(3))
             browse();
         else
             earn();
@@ -150,8 +155,32 @@ void Evening::makeRich()
                            .append("TicketsNum", some(60))
                            .append("BlocksNum", some(300)));
     game.sessions->run(account, "203", Json().append("Level", 8 + game.draw(20)));
+    // All of the season's levels are won, and nothing is collected.
+    Json levels = Json::array();
+    for (int id = 0; id < 50; ++id)
+        levels.add(Json().append("ID", id).append("FinishState", 1).append("ProgressReward", 0));
+    game.sessions->run(account, "1602",
+                       Json()
+                           .append("tableName", "UserLevelActivity_SF2020")
+                           .append("userLevelInfos", std::move(levels)));
+    LevelActivityUtils::setHasCompletedLevelActivityTutorial();
     game.startAnew();
     game.reachMenu();
+}
+
+void Evening::visitSeason()
+{
+    LevelActivityUtils::replaceSceneToLevelActivityMain();
+    game.wait(4);
+    for (int taps = 3 + game.draw(12); taps > 0 && Sitting::shown<LevelActivityMainLayerV5>();
+         --taps) {
+        tapSomething();
+        game.wait(game.draw(4) ? game.draw(20) / 10.0 : 0);
+    }
+    game.answerPopUps();
+    if (Node* back = findShown("BackBtn"))
+        game.tap(back);
+    game.wait(5);
 }
 
 // Goes somewhere and taps what is there.

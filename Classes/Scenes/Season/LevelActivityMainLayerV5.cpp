@@ -128,7 +128,8 @@ void LevelActivityMainLayerV5::showTimeLeft()
 
 void LevelActivityMainLayerV5::leave()
 {
-    backKey.remove();
+    if (std::exchange(isLeaving, true))
+        return;
     Loading::fadeTo(Layers::mainMenu);
 }
 
@@ -235,11 +236,13 @@ void LevelActivityMainLayerV5::startMatch(const SeasonLevel& level)
 {
     constexpr float untilItHasFlown = 0.55f;
     setBusy(true);
+    isLeaving = true;
     LevelPhysicalPowerByQv::addPhysicalPower(
         -level.APCost,
         whileAlive(this, [level](LevelActivityMainLayerV5& map, bool success, bool enough) {
             if (!success) {
                 map.setBusy(false);
+                map.isLeaving = false;
                 if (!enough)
                     LevelActivityBoughtViewQv::popUpBoughtView();
                 return;

@@ -55,4 +55,6 @@ private:
     LevelActivityTreaureProgress* treasures = nullptr; // likewise
     int toAnimate = 0;
     bool busy = false;
+    // On the way to a match or to the menu: there is no other way now.
+    bool isLeaving = false;
 };

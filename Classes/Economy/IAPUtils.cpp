@@ -6,6 +6,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IapDiamondsModel.h"
+#include "Classes/Events/SpecialActivityModel.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -26,6 +27,8 @@ namespace {
 std::unique_ptr<IAPUtils> instance;
 
 const char* const packFile = "IapInfo_AND.json";
+
+const char* const seasonsForMoney[] = {"MidAutumn", "Halloween", "Christmas2018", "Halloween2019"};
 
 // On the device: the products whose delivery began, and each delivery's number.
 const char* const unfinishedKey = "UnFinishedDistributePacks";
@@ -118,19 +121,16 @@ int IAPItem::getDiamondsForOwned() const
     return kind == equip && ownedDiamonds > 0 && getEquip().isOwned() ? ownedDiamonds : 0;
 }
 
-void IAPItem::distributeStuff(const std::string& reason) const
+void IAPItem::distributeStuff(const std::string& reason, int times) const
 {
     GameDataBaseManager& data = GameDataBaseManager::getInstance();
     switch (kind) {
     case coins:
         data.addCoin_network(amount, reason, {});
         break;
-    case diamonds: {
-        const bool twice =
-            FactoryOfIapDiamondsModel::getWithAmount(amount).shouldShowChristmas2019DoubleGems();
-        data.addDaimond_network(twice ? 2 * amount : amount, reason, {});
+    case diamonds:
+        data.addDaimond_network(times * amount, reason, {});
         break;
-    }
     case tickets:
         data.addTicket_network(amount, reason, {});
         break;
@@ -184,6 +184,13 @@ void IAPUtils::initIAP()
         else
             engine::log("the pack %s holds what can't be read", pack.name.c_str());
     }
+    // Those of the seasons stay after their time: the store may still owe them.
+    for (const char* season : seasonsForMoney) {
+        const auto activity = NameSpace_SpecialActivity::readSpecialActivity(season);
+        const auto& offer = activity.speicalActiviyLayer.speicalActiviyUI;
+        if (offer.buyType == "Iap")
+            packs.emplace(offer.currentPrice_android, activity.getPack());
+    }
 }
 
 const std::vector<IAPItem>& IAPUtils::getItems(const std::string& sku) const
@@ -210,6 +217,8 @@ void IAPUtils::deliver(const std::string& sku, const Done& done)
     }
     const IAPPacks& pack = found->second;
     const std::string number = beginDelivery(sku);
+    const IapDiamondsModel* gems = FactoryOfIapDiamondsModel::findProduct(sku);
+    const bool isDoubled = gems && gems->shouldShowChristmas2019DoubleGems();
     WWebSocketUtils::sendTogether(
         "distributeItems" + pack.name,
         [&] {
@@ -219,11 +228,14 @@ void IAPUtils::deliver(const std::string& sku, const Done& done)
                 UserDefaultNetDataCenter::setDataForKey(pack.purchasedSaveKey, engine::Value(1),
                                                         {});
             for (const IAPItem& item : pack.items)
-                item.distributeStuff(pack.name);
+                item.distributeStuff(pack.name, isDoubled ? 2 : 1);
         },
-        [sku, done](bool success) {
-            if (success)
+        [sku, done, gems, isDoubled](bool success) {
+            if (success) {
+                if (isDoubled)
+                    gems->setIsBoughtChristmas2019DoubleGems();
                 settle(sku);
+            }
             answer(done, success);
         });
 }

@@ -18,8 +18,8 @@ struct IAPItem {
 
     Equip getEquip() const;
     int getDiamondsForOwned() const;
-    // Asks the server for it.
-    void distributeStuff(const std::string& reason) const;
+    // Asks the server for it, or for so many times the amount.
+    void distributeStuff(const std::string& reason, int times = 1) const;
 };
 
 // What the player gets for one product of the store.

@@ -47,6 +47,13 @@ const std::array<IapDiamondsModel, 6>& FactoryOfIapDiamondsModel::getAll()
     return packs;
 }
 
+const IapDiamondsModel* FactoryOfIapDiamondsModel::findProduct(const std::string& sku)
+{
+    const auto& packs = getAll();
+    const auto found = std::ranges::find(packs, sku, &IapDiamondsModel::sku);
+    return found == packs.end() ? nullptr : &*found;
+}
+
 const IapDiamondsModel& FactoryOfIapDiamondsModel::getWithAmount(int amount)
 {
     const auto& packs = getAll();

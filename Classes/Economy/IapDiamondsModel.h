@@ -34,6 +34,8 @@ struct IapDiamondsModel {
 class FactoryOfIapDiamondsModel {
 public:
     static const std::array<IapDiamondsModel, 6>& getAll();
+    // Null for a product that is no such pack.
+    static const IapDiamondsModel* findProduct(const std::string& sku);
     // For any other amount the smallest one.
     static const IapDiamondsModel& getWithAmount(int amount);
     // What to offer somebody who needs so many: the pack that is enough, and the next one.

@@ -3,18 +3,24 @@
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/VersusScreen.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Confetti.h"
 #include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "engine/data/Json.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
@@ -26,6 +32,7 @@ using namespace engine;
 namespace {
 constexpr const char *sceneFile = "LevelUpLayer.csb", *chestKey = "LevelChest";
 constexpr float confettiSeconds = 6;
+constexpr int firstSharedLevel = 5;
 
 // What a level opens, as the player is told.
 struct Opening {
@@ -61,14 +68,61 @@ bool LevelUpLayer::init()
             .figure->displayAnimation(GameAnimationType::matchWon, true);
     showOpening();
     addChild(Confetti::create(confettiSeconds));
-    for (const char* share : {"shareBtn_1", "shareBtn_2"})
-        nodeNamed(m_rootNode, share)->setVisible(false);
+    showShareButtons();
     onTap("continueBtn", [this] { continueCallBack(); });
     Node* button = nodeNamed(m_rootNode, "continueBtn");
     button->setScale(1, 0);
     button->runAction(
         sequence({delay(0.2f), scaleTo(0.25f, 1.2f), call([this] { showContinue(); })}));
     return true;
+}
+
+void LevelUpLayer::showShareButtons()
+{
+    const bool isPossible = GameDataBaseManager::getInstance().getUserLevel() >= firstSharedLevel &&
+                            ADSdk::getInstance().getSwitchCn("share");
+    nodeNamed(m_rootNode, "shareBtn_1")->setVisible(isPossible);
+    // The second network is one of China's.
+    nodeNamed(m_rootNode, "shareBtn_2")
+        ->setVisible(isPossible && HttpDataManager::isCountryCodeChina());
+    onTap("shareBtn_1", [this] { shareCallBack(1); });
+    onTap("shareBtn_2", [this] { shareCallBack(2); });
+}
+
+void LevelUpLayer::shareCallBack(int button)
+{
+    constexpr int newLevel = 5, otherNetwork = 3;
+    const bool inChina = HttpDataManager::isCountryCodeChina();
+    std::string link;
+    if (button == 2 || inChina)
+        link = getShareUrl(newLevel, 0);
+    else if (const auto links = getEventJson(); !links.empty()) {
+        const int place = GameDataBaseManager::getInstance().getUserLevel() - firstSharedLevel;
+        if (place >= 0 && std::size_t(place) < links.size())
+            link = links[std::size_t(place)].sharelink;
+    }
+    ADSdk::getInstance().shareToPlatform(
+        button == 2 || inChina ? button : otherNetwork, link, [](bool shared) {
+            if (shared)
+                TaskCommonUtils::updateNormalDailyTaskProgress_shareCompleted();
+        });
+}
+
+std::vector<ShareLinkData> LevelUpLayer::getEventJson()
+{
+    std::vector<ShareLinkData> links;
+    const std::string file = "ResourcesV300/sharelinkJson.json";
+    const auto json = Json::parse(files().exists(file) ? files().readText(file) : "");
+    if (!json)
+        return links;
+    for (const Json& row : json->elements()) {
+        ShareLinkData link{GameUtils::string2int(row["id"].asString()), row["sharelink"].asString(),
+                           0};
+        if (link.id != 0)
+            link.level = link.id + firstSharedLevel - 1;
+        links.push_back(link);
+    }
+    return links;
 }
 
 void LevelUpLayer::showOpening()

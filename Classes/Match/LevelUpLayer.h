@@ -4,6 +4,15 @@
 #include "Classes/Core/KeyBackControl.h"
 
 #include <functional>
+#include <string>
+#include <vector>
+
+// What is shared of a level: the first row belongs to level 5.
+struct ShareLinkData {
+    int id = 0;
+    std::string sharelink;
+    int level = 0;
+};
 
 // Tells the player that he has reached a new level and what it opens, and opens the chest that some
 // levels bring.
@@ -26,6 +35,10 @@ private:
     void showContinue();
     void continueCallBack();
     void closeLayer();
+    void showShareButtons();
+    void shareCallBack(int button);
+    // "sharelinkJson.json". Empty when there is none.
+    static std::vector<ShareLinkData> getEventJson();
 
     std::function<void()> onClose;
     bool waits = false;

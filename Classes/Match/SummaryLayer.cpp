@@ -57,9 +57,14 @@ bool showChest(Node* place, int chest)
 
 void reportVideo(const char* what)
 {
-    constexpr int event = 7, kind = 8, place = 9, action = 10;
+    constexpr int event = 7, kind = 8, place = 9, action = 10, day = 160;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        event, aboutPlayer({{kind, "video"}, {place, "success"}, {action, what}}), 0);
+        event,
+        aboutPlayer({{kind, "video"},
+                     {place, "success"},
+                     {action, what},
+                     {day, std::to_string(Global::In().getDaysFromCreateAccount())}}),
+        0);
 }
 
 } // namespace

@@ -185,6 +185,8 @@ void ADSdk::eventAnalyisSumParms(const std::string& name, const std::string& jso
 
 void ADSdk::sendAdjustEvent(const std::string& token)
 {
+    if (token.empty())
+        return;
     host().callVoid("trackEvent", "(Ljava/lang/String;)V", {token});
 }
 

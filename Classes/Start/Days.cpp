@@ -1,7 +1,9 @@
 // What a new day brings.
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/Settings.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
 #include "Classes/Events/LevelActivityDataManager.h"
@@ -12,11 +14,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "engine/files/Preferences.h"
 
-#include "Classes/Core/Answer.h"
 namespace {
-
-// Sent when somebody comes back on the second day. Empty: no event.
-const std::string secondDayToken;
 
 const char* const countsOfTheDay[] = {"UserDefaults_CountOfBoughtOfTicketsChest",
                                       "CountOfPopOutPush",
@@ -64,7 +62,7 @@ void resetHere()
     const int days = preferences.getInt("days") + 1;
     preferences.setInt("days", days);
     if (days == 2)
-        ADSdk::getInstance().sendAdjustEvent(secondDayToken);
+        ADSdk::getInstance().sendAdjustEvent(getSetting("secondDayToken"));
 }
 
 std::vector<WPair> resetOnServer(const std::string& today, bool newWeek)

@@ -8,6 +8,8 @@
 #include "Classes/Core/Tips.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
+#include "Classes/Events/SpecialActivityCommonUtils.h"
+#include "Classes/Events/SpecialActivityManager_abstract.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/Season/LevelActivityBoughtViewQv.h"
@@ -107,7 +109,13 @@ void LevelActivityMainLayerV5::initUI()
     view->addChild(pages);
     turnTo(getPageOf(toAnimate ? toAnimate : season.getCurrentLevelIndex()), 0);
     scheduleUpdate();
-    // NOT_BUILT_YET: the season's package, whose chest stands at "ChestNode".
+    constexpr float untilChest = 1;
+    if (SpecialActivityManager_abstract::shouldShowSpecialActivityPackage_localLogic(
+            NameSpace_SpecialActivity::SpecialActiviyChest::seasonMap))
+        schedule("chest", untilChest, [this](float) {
+            if (!busy)
+                checkAndShowChest();
+        });
 
     constexpr float untilItIsSeen = 0.8f;
     if (toAnimate)
@@ -307,6 +315,47 @@ void LevelActivityMainLayerV5::goOnTo(int number)
         panel->refreshLevel(number, 0);
         panel->getLevel(number)->playChangeStateAnim();
     }
+}
+
+// The package
+
+void LevelActivityMainLayerV5::checkAndShowChest()
+{
+    unschedule("chest");
+    const auto& looks = SpecialActivityCommonUtils::getSpecialActiviyModel().specialActiviyChest;
+    chest = LoadEffect::create(looks.csbFile);
+    if (!chest)
+        return;
+    nodeNamed(getRootNode(), "ChestNode")->addChild(chest);
+    nodeNamed<Button>(chest, "chestButton")->addClickListener([this](Ref*) {
+        if (!busy)
+            openChest();
+    });
+    chest->playThenLoop(looks.chestWinAnim, looks.readyLoopAnim);
+
+    const std::vector<int>& levels = getPages().levelIndexesForPopOutPkg;
+    const auto opened =
+        std::size_t(LevelActivityDataManager::getPopOutPkgTimesOfLevelActivityToday());
+    if (opened < levels.size() &&
+        LevelActivityDataManager::getCountOfLevelsCompletedToday() >= levels[opened]) {
+        LevelActivityDataManager::addOnePopOutPkgTimesOfLevelActivityToday();
+        openChest();
+    }
+}
+
+void LevelActivityMainLayerV5::openChest()
+{
+    const auto& looks = SpecialActivityCommonUtils::getSpecialActiviyModel().specialActiviyChest;
+    SoundControl::sharedCenter().myPlayEffect("Inject");
+    chest->playThenLoop(looks.openAnim, looks.readyLoopAnim);
+    SpecialActivityManager_abstract::showSpecialActivityPackage(
+        nullptr,
+        whileAlive(this,
+                   [](LevelActivityMainLayerV5& map, bool bought) {
+                       if (bought)
+                           nodeNamed(map.getRootNode(), "ChestNode")->setVisible(false);
+                   }),
+        nodeNamed(getRootNode(), "ChestOpenPos")->convertToWorldSpace({0, 0}));
 }
 
 // The first visit

@@ -7,6 +7,7 @@
 
 class LevelActivityLevelPanel;
 class LevelActivityTreaureProgress;
+class LoadEffect;
 
 // The season's map: its levels on pages side by side, the bar with its treasures above them, and
 // the season's stamina. A level that the player has just won is finished before his eyes.
@@ -49,10 +50,15 @@ private:
     void showTutorialAnim();
     void showLastPrize();
 
+    // The season's package waits in a chest, and opens by itself after some levels of a day.
+    void checkAndShowChest();
+    void openChest();
+
     BackKeyEntry backKey;
     engine::TableView* pages = nullptr;                // a child
     engine::Node* land = nullptr;                      // likewise
     LevelActivityTreaureProgress* treasures = nullptr; // likewise
+    LoadEffect* chest = nullptr;                       // likewise
     int toAnimate = 0;
     bool busy = false;
     // On the way to a match or to the menu: there is no other way now.

@@ -3,6 +3,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Settings.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
@@ -117,6 +118,7 @@ void BuyChestShopItem::freeVideoButtonClicked()
         return;
     }
     reportVideo("click");
+    ADSdk::getInstance().sendAdjustEvent(getSetting("shopVideoToken"));
     ADSdk::getInstance().playVideoWithCallBack(
         [refresh = whileAlive(this, [](auto& item) { item.shopSystemTimer_refresh(); })] {
             reportVideo("close");

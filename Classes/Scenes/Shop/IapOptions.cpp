@@ -131,14 +131,12 @@ void IapDiamonds_abstract::buttonClicked_willDestroySelf()
     CommonUtils::purchaseSkuWithCallback(
         model.sku, keepThenShow(
                        this,
-                       [model = model](kPurchaseResult result) {
+                       [model = model, amount = model.getAmountNow()](kPurchaseResult result) {
                            if (result != kPurchaseResult::delivered)
                                return;
                            reportBought("gems", model.priceCode);
-                           CommonUtils::playGetDiamondsAnim(model.getAmountNow(), {});
+                           CommonUtils::playGetDiamondsAnim(amount, {});
                            CommonUtils::notifyMenuLayerChangedCoreData();
-                           if (model.shouldShowChristmas2019DoubleGems())
-                               model.setIsBoughtChristmas2019DoubleGems();
                        },
                        [](IapDiamonds_abstract& option, kPurchaseResult) { option.close(); }));
 }

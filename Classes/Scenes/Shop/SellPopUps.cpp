@@ -6,6 +6,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
@@ -97,6 +98,7 @@ bool SellPopUp::open(const char* sceneFile, const char* name)
     onTap("CloseBtn", [this] { closeCallBack(); });
     onTap("BuyBtn", [this] { buyCallBack(); });
     report("click");
+    ADSdk::getInstance().sendAdjustEvent(getSetting("offerShown:" + getProduct()));
     return true;
 }
 

@@ -162,12 +162,10 @@ void BuyDiamondsShopItem::buyButtonClicked(const IapDiamondsModel& pack)
     CommonUtils::purchaseSkuWithCallback(
         pack.sku, keepThenShow(
                       this,
-                      [pack](kPurchaseResult result) {
+                      [amount = pack.getAmountNow()](kPurchaseResult result) {
                           if (result != kPurchaseResult::delivered)
                               return;
-                          CommonUtils::playGetDiamondsAnim(pack.getAmountNow(), {});
-                          if (pack.shouldShowChristmas2019DoubleGems())
-                              pack.setIsBoughtChristmas2019DoubleGems();
+                          CommonUtils::playGetDiamondsAnim(amount, {});
                           CommonUtils::notifyMenuLayerChangedCoreData();
                       },
                       [pack](BuyDiamondsShopItem& item, kPurchaseResult) {

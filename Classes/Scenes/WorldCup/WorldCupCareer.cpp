@@ -476,7 +476,7 @@ void WorldCupCareer::collectRegion(const Done& done)
             if (success) {
                 for (WorldCupCountryTeam& team : teams())
                     team.ranking = team.integral = 0;
-                report(placeEvent, {{regionParameter, std::to_string(region + 1)},
+                report(placeEvent, {{regionParameter, std::to_string(region)},
                                     {placeParameter, prize.place <= 3 ? std::to_string(prize.place)
                                                      : prize.place <= 10 ? "4-10"
                                                                          : "11-16"}});

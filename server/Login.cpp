@@ -122,9 +122,12 @@ int Sessions::findAccount(const Client& client, const Message& message, const Vi
         Call call = callOf(newId());
         createAccount(call, visitor.cid, visitor.key);
         findCommand("203")->run(call, settings.newPlayer);
-        // Who starts further on is not greeted with the day's gift, unless his values say so.
+        // Who starts further on is not greeted with the day's gift and the season's letter, unless
+        // his values say so.
         if (settings.newPlayer.has("Level"))
-            findCommand("401")->run(call, Json().append("DailyGiftGetted", true));
+            findCommand("401")->run(call, Json()
+                                              .append("DailyGiftGetted", true)
+                                              .append("countOfGetRewardsFromHalloween2019Mail", 1));
         for (std::size_t i = 0; i < settings.newPlayer["chests"].size(); ++i)
             findCommand("303")->run(call,
                                     Json().append("chestId", settings.newPlayer["chests"][i]));

@@ -59,6 +59,7 @@ bool WelcomeLayer_async::init()
 {
     if (!Layer::init())
         return false;
+    SocketSendMsgUtils_abstract::takeProblem(); // of what was before
     initRootNode("Welcome_cn.csb", true);
     playTitle(getRootNode(), false);
     loadingBar = nodeNamed(getRootNode(), "loading_Bar");
@@ -147,7 +148,7 @@ void WelcomeLayer_async::reenterWelcomeSceneOnceNetErrorOccurs()
     }
     failures = 0;
     UserLoginUtils_autoLogin::clearLoginedUserThirdPartyInfo();
-    const int code = SocketSendMsgUtils_abstract::getCode();
+    const int code = SocketSendMsgUtils_abstract::takeProblem();
     Director::get().replaceScene(
         NetSystemSceneUtils::getUserLoginSceneAfter(code > 0 ? code : connectionFailed));
 }

@@ -6,6 +6,7 @@
 #include "Classes/Economy/StaminaRules.h"
 #include "Classes/Economy/TicketChestUtil.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
+#include "Classes/Events/SpecialActivityCommonUtils.h"
 #include "Classes/Goals/TaskRecords.h"
 #include "Classes/Goals/TaskReward.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
@@ -33,6 +34,7 @@ const Exchange exchanges[] = {
     {"BuyCoinsShopItem_buyButtonClicked", {55000, -2000}},
     {"sharePopUp", {500}},
     {"rated", {500}},
+    {"countOfGetRewardsFromHalloween2019Mail", {500}},
     {"addCoin_network", {300}}, // a video
     {"changeTask", {0, -1}},
 };
@@ -434,17 +436,26 @@ std::string Ledger::judgePack(const Deal& deal)
 {
     Sum content{};
     std::set<std::pair<int, int>> left = deal.items;
-    for (const auto& [key, number] : deal.after.values) {
-        if (!startsWith(key, deliveredKey) || number == deal.valueBefore(key))
-            continue;
-        notes.set(key, notes[key].asInt() + 1);
-        for (const IAPItem& item :
-             IAPUtils::getInstance().getItems(key.substr(deliveredKey.size()))) {
+    const auto unpack = [&](const std::vector<IAPItem>& items) {
+        for (const IAPItem& item : items)
             if (item.kind <= IAPItem::tickets)
                 content[std::size_t(item.kind)] += item.amount;
             else if (item.kind == IAPItem::equip && !left.erase({item.equipType, item.equipId}))
                 content[diamonds] += item.ownedDiamonds;
-        }
+    };
+    if (startsWith(deal.name, "SpecialActivity_distribute")) {
+        const auto& season = SpecialActivityCommonUtils::getSpecialActiviyModel();
+        if (!once("season's package"))
+            return "a second time";
+        unpack(season.getPack().items);
+        content[diamonds] -=
+            std::stol(season.speicalActiviyLayer.speicalActiviyUI.currentPrice_android);
+    }
+    for (const auto& [key, number] : deal.after.values) {
+        if (!startsWith(key, deliveredKey) || number == deal.valueBefore(key))
+            continue;
+        notes.set(key, notes[key].asInt() + 1);
+        unpack(IAPUtils::getInstance().getItems(key.substr(deliveredKey.size())));
     }
     return deal.change == content && left.empty() ? "" : "not what is in the pack";
 }

@@ -4,13 +4,20 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Log.h"
 
+#include <utility>
+
 namespace {
-int codeOfReply = 0;
+int codeOfReply = 0, lastProblem = 0;
 } // namespace
 
 int SocketSendMsgUtils_abstract::getCode()
 {
     return codeOfReply;
+}
+
+int SocketSendMsgUtils_abstract::takeProblem()
+{
+    return std::exchange(lastProblem, 0);
 }
 
 void SocketSendMsgUtils_abstract::askForText(
@@ -23,6 +30,8 @@ void SocketSendMsgUtils_abstract::askForText(
             if (options.handleErrors)
                 NetExceptionHandler_errorCode::handleException_withExceptionCode(code);
             codeOfReply = code;
+            if (code > 0)
+                lastProblem = code;
             const bool success = code == 0 && !data.empty();
             answer(done, success, success ? data : "");
         },

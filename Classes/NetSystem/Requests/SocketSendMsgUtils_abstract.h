@@ -91,6 +91,8 @@ public:
 
     // The server's code for the request whose `done` runs now.
     static int getCode();
+    // The last code that was a refusal, since this was asked; in a batch others follow it.
+    static int takeProblem();
 
 private:
     template <class Question> static std::string textOf(const Question& question)

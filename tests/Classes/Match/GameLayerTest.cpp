@@ -122,7 +122,7 @@ TEST_F(GameLayerTest, aHeldPadCountsInEveryRound)
     frames(100);
     finger(0, TouchPhase::began, "leftBtn");
     const float before = x();
-    frames(100);
+    frames(40);
     EXPECT_LT(x(), before) << "pressed before the match began";
     match().roundStartInit(StandSide::left);
     frames(3);

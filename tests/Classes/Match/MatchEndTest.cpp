@@ -128,7 +128,7 @@ struct RankedMatchEnd : Online {
         result.rightSets = rightSets;
         result.quit = quit;
         scene->addChild(MatchEnd::create(result));
-        pass(2);
+        pass(3.5f);
     }
 };
 

@@ -5,7 +5,7 @@ scripts=$(cd "$(dirname "$0")" && pwd)
 program=$1
 port=$((20000 + $$ % 10000))
 "$program" --serve $port --data server --seed 1 \
-    --player '{"RanksNum":78,"values":{"tutorial2019Finished":true}}' &
+    --player '{"RanksNum":18,"values":{"tutorial2019Finished":true}}' &
 server=$!
 trap 'kill $server' EXIT
 sleep 1

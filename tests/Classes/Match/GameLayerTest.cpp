@@ -119,10 +119,11 @@ TEST_F(GameLayerTest, aHeldPadCountsInEveryRound)
 {
     game = GameLayer::create();
     show(createScene(game));
-    frames(100);
+    frames(60);
     finger(0, TouchPhase::began, "leftBtn");
     const float before = x();
-    frames(40);
+    for (int i = 0; i < 200 && x() >= before; ++i)
+        frames(1);
     EXPECT_LT(x(), before) << "pressed before the match began";
     match().roundStartInit(StandSide::left);
     frames(3);

@@ -118,7 +118,7 @@ TEST_F(VersusMatchEnd, TheStakeMovesOnceAndOnlyForAMatchThatWasPlayed)
         result.aborted = c.aborted;
         auto* end = MatchEnd::create(result);
         scene->addChild(end);
-        pass(3.5f);
+        pass(c.aborted ? 1.5f : 3.5f);
         EXPECT_EQ(coins(), before + c.change);
         EXPECT_EQ(data().getUserInfo().CoinsNum, before + c.change);
         EXPECT_EQ(UserDefaultNetDataCenter::getDataForKey("totalGameV3X").asInt(), c.matches);

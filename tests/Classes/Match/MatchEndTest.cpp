@@ -128,7 +128,7 @@ struct RankedMatchEnd : Online {
         result.rightSets = rightSets;
         result.quit = quit;
         scene->addChild(MatchEnd::create(result));
-        pass(3.5f);
+        pass(2);
     }
 };
 
@@ -136,6 +136,7 @@ TEST_F(RankedMatchEnd, AVictoryCountsAtBothEnds)
 {
     const int before = coins();
     end(2, 0);
+    pass(1.5f); // the result stands for a while
     EXPECT_TRUE(find("rankNum")) << "the summary";
     EXPECT_EQ(coins(), before + 50);
     EXPECT_EQ(data().getUserInfo().CoinsNum, before + 50);

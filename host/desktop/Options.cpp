@@ -11,7 +11,7 @@ namespace {
 const char* const usage =
     R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
             [--faults FILE] [--player JSON] [--account NAME] [--network ADDRESS[/ADDRESS]]
-            [--match-log FILE]
+            [--match-log FILE] [--developer]
        play --serve PORT [--data DIR] [--faults FILE] [--player JSON]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
@@ -27,6 +27,7 @@ const char* const usage =
   --network ADDRESS[/ADDRESS]
                     play with phones nearby from this address; announce rooms to the second one
   --match-log FILE  write down each frame of a match with a phone nearby
+  --developer       the main menu leads to the developers' tools
   --serve PORT      be such a server, until told to end
 )";
 
@@ -60,6 +61,10 @@ std::optional<Options> readOptions(int count, char** words)
         const std::string word = words[i];
         if (word == "--grants") {
             options.grants = true;
+            continue;
+        }
+        if (word == "--developer") {
+            options.developer = true;
             continue;
         }
         if (word == "--help" || word == "-h") {

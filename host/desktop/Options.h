@@ -15,6 +15,8 @@ struct Options {
     std::optional<unsigned> seed;
     // Rewarded videos count as watched and purchases as paid, without either.
     bool grants = false;
+    // The main menu leads to the developers' tools.
+    bool developer = false;
     // The game's server: an address, or "none"; "" for one of this program's own.
     std::string server;
     // What a new player has there, as JSON

@@ -1,4 +1,7 @@
 #include "Classes/Core/Settings.h"
+#ifdef DEVELOPER_TOOLS
+#include "Classes/Developer/DebugLayer5.h"
+#endif
 #include "Classes/SocketLib/LocalNetwork.h"
 #include "Classes/Start/AppDelegate.h"
 #include "engine/audio/Audio.h"
@@ -122,6 +125,14 @@ int main(int count, char** words)
     engine::Director& director = engine::Director::get();
     director.setView(driven ? engine::View::createOffscreen(options->size)
                             : engine::View::createWindow("Badminton", options->size));
+    if (options->developer) {
+#ifdef DEVELOPER_TOOLS
+        addDeveloperTools();
+#else
+        engine::log("this program was built without the developers' tools");
+        return 2;
+#endif
+    }
     auto game = std::make_unique<AppDelegate>();
     if (!director.getView() || !game->launched()) {
         engine::log("the game cannot start here");

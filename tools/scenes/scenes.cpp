@@ -2,7 +2,8 @@
 // files in for the short names, and writes NAME.csb. A broken file is refused with its name, line
 // and reason, and the old one stays.
 //
-// scenes FROM TO [SHORT=FONT FILE]...
+// scenes FROM TO [without=WORDS] [SHORT=FONT FILE]...
+// Files that begin with WORDS are left out.
 
 #include "engine/scenefile/SceneFile.h"
 
@@ -10,6 +11,7 @@
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <set>
 #include <sstream>
 #include <vector>
 
@@ -63,13 +65,12 @@ std::string followLike(const std::string& text, const fs::path& folder)
     return made;
 }
 
-// A scene whose text is gone goes, too: the game would still find it.
-void removeOrphans(const fs::path& from, const fs::path& to)
+// A scene whose text is gone or left out goes, too: the game would still find it.
+void removeOrphans(const std::set<fs::path>& wanted, const fs::path& to)
 {
     std::vector<fs::path> orphans;
     for (const auto& entry : fs::recursive_directory_iterator(to))
-        if (entry.path().extension() == ".csb" &&
-            !fs::exists(from / fs::relative(entry.path(), to).replace_extension(".scene")))
+        if (entry.path().extension() == ".csb" && !wanted.contains(entry.path()))
             orphans.push_back(entry.path());
     for (const fs::path& orphan : orphans)
         fs::remove(orphan);
@@ -80,7 +81,7 @@ void removeOrphans(const fs::path& from, const fs::path& to)
 int main(int count, char** arguments)
 {
     if (count < 3) {
-        std::cerr << "scenes FROM TO [SHORT=FONT FILE]...\n";
+        std::cerr << "scenes FROM TO [without=WORDS] [SHORT=FONT FILE]...\n";
         return 2;
     }
     const fs::path from = arguments[1], to = arguments[2];
@@ -92,23 +93,31 @@ int main(int count, char** arguments)
             fonts[pair.substr(0, sign)] = pair.substr(sign + 1);
     }
 
+    const std::string unwanted = fonts["without"];
+    fonts.erase("without");
+
+    std::set<fs::path> wanted;
     int refused = 0;
     for (const auto& entry : fs::recursive_directory_iterator(from)) {
         if (entry.path().extension() != ".scene")
             continue;
-        const std::string text = nameFonts(followLike(read(entry.path()), from), fonts);
+        const std::string written = read(entry.path());
+        if (!unwanted.empty() && written.starts_with(unwanted))
+            continue;
+        const fs::path made = to / fs::relative(entry.path(), from).replace_extension(".csb");
+        wanted.insert(made);
+        const std::string text = nameFonts(followLike(written, from), fonts);
         const std::string reason = engine::checkScene(text, entry.path().string());
         if (!reason.empty()) {
             std::cerr << reason << "\n";
             ++refused;
             continue;
         }
-        const fs::path made = to / fs::relative(entry.path(), from).replace_extension(".csb");
         if (fs::exists(made) && read(made) == text)
             continue;
         fs::create_directories(made.parent_path());
         std::ofstream(made, std::ios::binary) << text;
     }
-    removeOrphans(from, to);
+    removeOrphans(wanted, to);
     return refused ? 1 : 0;
 }

@@ -1,6 +1,7 @@
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 
 #include "Classes/Character/DressingRoom/MenuTrain5.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Screen.h"
@@ -89,6 +90,7 @@ bool MainLayer5::init(EN_CURRENT_SHOWING_MENU menu)
         node->setScale(node->getScale() * std::min(scaleFactor, largest));
     }
     bindUI();
+    answer(addition, *this);
     return true;
 }
 

@@ -36,6 +36,8 @@ public:
     };
     // By which other screens find it.
     static constexpr int tag = 8912579;
+    // What the program adds to each menu that is made; nothing for players.
+    static inline std::function<void(MainLayer5&)> addition;
 
     static MainLayer5* create(EN_CURRENT_SHOWING_MENU menu = mainView)
     {

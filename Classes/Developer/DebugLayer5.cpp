@@ -1,0 +1,118 @@
+#include "Classes/Developer/DebugLayer5.h"
+
+#include "Classes/Core/GlobalTools.h"
+#include "Classes/Developer/DebugLayer_Trophy.h"
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/RunningSceneMgr.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
+
+#include <cctype>
+
+using namespace engine;
+
+namespace {
+
+// A row of the drawer. `isOn` is for what can be switched on and off.
+struct Tool {
+    const char* name;
+    void (*open)();
+    bool (*isOn)() = nullptr;
+};
+
+template <class Screen> void addToScene()
+{
+    RunningSceneMgr::addNodeToRunningScene(Screen::create(), EN_LOCAL_ZORDER_RUNNING_SCENE::common);
+}
+
+const Tool tools[] = {
+    {"Trophy system", addToScene<DebugLayer_Trophy>},
+};
+
+constexpr int columns = 3;
+constexpr Vec2 firstRow{180, 380}, step{290, -84};
+
+// "Daily task" is "Button_dailyTask".
+std::string buttonName(const char* tool)
+{
+    std::string name = "Button_";
+    bool begins = false;
+    for (const char* letter = tool; *letter; ++letter) {
+        const auto code = static_cast<unsigned char>(*letter);
+        if (std::isalnum(code))
+            name += char(letter == tool ? std::tolower(code) : begins ? std::toupper(code) : code);
+        begins = !std::isalnum(code);
+    }
+    return name;
+}
+
+void showState(Button& button, const Tool& tool)
+{
+    const std::string face = tool.isOn && tool.isOn() ? "Kit/Button-Green-M" : "Kit/Button-Night-M";
+    button.loadTextures(face + ".png", face + "-Down.png");
+}
+
+Button* createButton(const Tool& tool)
+{
+    Button* button = Button::create();
+    button->setName(buttonName(tool.name));
+    showState(*button, tool);
+    button->setContentSize({276, 76});
+    button->setTitleText(tool.name);
+    button->getTitle()->setFontSize(28);
+    button->addClickListener([&tool](Ref* sender) {
+        const Ptr<Button> alive(static_cast<Button*>(sender));
+        tool.open();
+        showState(*alive, tool);
+    });
+    return button;
+}
+
+} // namespace
+
+bool DebugLayer5::init()
+{
+    if (!Layer::init())
+        return false;
+    initRootNode("DebugLayer5.csb", true);
+    onTap("closeBtn", [this] { close(); });
+    Node* list = nodeNamed(getRootNode(), "tools");
+    int place = 0;
+    for (const Tool& tool : tools) {
+        Button* button = createButton(tool);
+        button->setPosition(firstRow.x + step.x * float(place % columns),
+                            firstRow.y + step.y * float(place / columns));
+        list->addChild(button);
+        ++place;
+    }
+    return true;
+}
+
+void DebugLayer5::onEnter()
+{
+    BaseLayer::onEnter();
+    addKeyboardEventListener();
+}
+
+void DebugLayer5::close()
+{
+    Pictures::get().addSheet("Menu/Icons.plist");
+    MainLayer5* menu = MainLayer5::create();
+    Director::get().replaceScene(createScene(menu));
+    menu->checkDisplaySurface5_network();
+}
+
+void addDeveloperTools()
+{
+    MainLayer5::addition = [](MainLayer5& menu) {
+        Button* button = Button::create("Kit/Button-Night-S.png", "Kit/Button-Night-S-Down.png");
+        button->setName("developerBtn");
+        button->setScale(0.6f);
+        button->setTitleText("DEV");
+        button->setPosition(346, 44);
+        button->addClickListener(
+            [](Ref*) { Director::get().replaceScene(createScene(DebugLayer5::create())); });
+        nodeNamed(menu.getRootNode(), "UserProfileNode")->addChild(button);
+    };
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+
+// The developers' drawer, a scene of its own. It lists the tools in DebugLayer5.cpp.
+class DebugLayer5 : public BaseLayer {
+public:
+    static DebugLayer5* create() { return engine::make<DebugLayer5>(); }
+    bool init() override;
+    void onEnter() override;
+    void keyBackCallBack() override { close(); }
+
+private:
+    void close();
+};
+
+// From now on every main menu has a button that opens the drawer.
+void addDeveloperTools();

@@ -1,6 +1,8 @@
 #include "Classes/Developer/DebugLayer5.h"
 
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Developer/DebugLayer.h"
+#include "Classes/Developer/DebugLayer_DailyTask.h"
 #include "Classes/Developer/DebugLayer_Trophy.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
@@ -27,6 +29,8 @@ template <class Screen> void addToScene()
 }
 
 const Tool tools[] = {
+    {"Player", addToScene<DebugLayer>},
+    {"Daily task", addToScene<DebugLayer_DailyTask>},
     {"Trophy system", addToScene<DebugLayer_Trophy>},
 };
 

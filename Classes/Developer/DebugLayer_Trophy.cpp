@@ -1,24 +1,20 @@
 #include "Classes/Developer/DebugLayer_Trophy.h"
 
 #include "Classes/Goals/TrophyFacadeTools.h"
-#include "engine/ui/Widgets.h"
-
-#include <cstdlib>
 
 using namespace engine;
 
 bool DebugLayer_Trophy::init()
 {
-    if (!Layer::init())
+    if (!open("DebugLayer_Trophy.csb"))
         return false;
-    initRootNode("DebugLayer_Trophy.csb", true);
-    onTap("closeBtn", [this] { removeFromParent(); });
-    onTap("Button_reachTarget", [this] {
-        const auto number = [this](const char* field) {
-            return std::atoi(nodeNamed<TextField>(getRootNode(), field)->getString().c_str());
-        };
-        TrophyFacadeTools::deltaAddCount_network(number("TextField_trophyType"),
-                                                 number("TextField_targetCount"), {});
+    Node* list = nodeNamed(getRootNode(), "rows");
+    DeveloperRow(list, "Panel_trophyType", "Trophy type").addField("TextField_trophyType");
+    DeveloperRow count(list, "Panel_targetCount", "Count");
+    count.addField("TextField_targetCount");
+    count.addButton("Button_reachTarget", "Add", [this] {
+        TrophyFacadeTools::deltaAddCount_network(getNumber("Panel_trophyType"),
+                                                 getNumber("Panel_targetCount"), {});
     });
     return true;
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Developer/DeveloperRow.h"
 
 // Counts any number of times towards any kind of trophy.
-class DebugLayer_Trophy : public BaseLayer {
+class DebugLayer_Trophy : public DeveloperWindow {
 public:
     static DebugLayer_Trophy* create() { return engine::make<DebugLayer_Trophy>(); }
     bool init() override;

@@ -34,10 +34,11 @@ public:
     // For somebody who still plays at midnight: whether a slot that was emptied on an earlier day
     // has waited for its next task until now. It has it then.
     bool refreshAfterMidnight();
+    // At once
+    void insideUse_refreshCompletedTaskNormal();
 
 private:
     TaskNormalDataManager();
-    void insideUse_refreshCompletedTaskNormal();
     std::vector<TaskTypeModel> getShowingTaskTypeModelsArray() const;
     // False when there is nothing to choose from; the slot stays as it was.
     bool drawInto(UserTaskInfoModel& slot, int difficulty, std::vector<TaskTypeModel>& showing,

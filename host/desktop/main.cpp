@@ -65,6 +65,7 @@ std::unique_ptr<GameServer> findServer(const Options& options)
     if (!options.server.empty() || !getSetting("serverHost").empty())
         return nullptr;
     auto server = std::make_unique<GameServer>(GameServer::Options{.dataFolder = options.data,
+                                                                   .development = options.developer,
                                                                    .newPlayer = options.player,
                                                                    .faultsFile = options.faults,
                                                                    .seed = options.seed});

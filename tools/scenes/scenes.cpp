@@ -101,12 +101,12 @@ int main(int count, char** arguments)
     for (const auto& entry : fs::recursive_directory_iterator(from)) {
         if (entry.path().extension() != ".scene")
             continue;
-        const std::string written = read(entry.path());
-        if (!unwanted.empty() && written.starts_with(unwanted))
+        std::string text = followLike(read(entry.path()), from);
+        if (!unwanted.empty() && text.starts_with(unwanted))
             continue;
         const fs::path made = to / fs::relative(entry.path(), from).replace_extension(".csb");
         wanted.insert(made);
-        const std::string text = nameFonts(followLike(written, from), fonts);
+        text = nameFonts(std::move(text), fonts);
         const std::string reason = engine::checkScene(text, entry.path().string());
         if (!reason.empty()) {
             std::cerr << reason << "\n";

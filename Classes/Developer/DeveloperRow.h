@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/Core/BaseLayer.h"
+#include "engine/ui/Widgets.h"
+
+// A developers' screen: a window of DebugLayer.scene's kind, whose close button closes it.
+class DeveloperWindow : public BaseLayer {
+protected:
+    bool open(const char* sceneFile);
+    // Of the field in that panel; 0 for what is no number.
+    int getNumber(const std::string& panel) const;
+    engine::TextField* getField(const std::string& panel) const;
+};
+
+// A line of such a screen: a label, then fields and buttons beside each other. Each new one stands
+// below the last one in its list.
+class DeveloperRow {
+public:
+    DeveloperRow(engine::Node* list, const std::string& name, const std::string& label);
+
+    engine::TextField* addField(const std::string& name, const std::string& hint = "0");
+    void addButton(const std::string& name, const std::string& caption,
+                   std::function<void()> tapped);
+    // Buttons that change the field's number by one, but never to below the least.
+    void addCounter(engine::TextField* field, int least);
+
+private:
+    engine::Panel* panel;
+    float end;
+};

@@ -77,6 +77,8 @@ public:
     // A national team's suit over everything.
     void setWorldCupDress(int skinID);
     void clearWorldCupDress();
+    // The shop's picture of an item of that name, as he would wear it.
+    std::string getFileNameShop(EquipType kind, const std::string& item) const;
 
     // As a match needs him.
     const Participant& getParticipant() const { return match; }

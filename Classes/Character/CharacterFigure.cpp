@@ -104,6 +104,25 @@ void CharacterData::wear(const PlayerDressData& dress)
     dressAll();
 }
 
+std::string CharacterData::getFileNameShop(EquipType kind, const std::string& item) const
+{
+    const std::string folder = "Shop Outfits/";
+    switch (kind) {
+    case EquipType::Racket:
+        return folder + "Rackets/shop_racket_" + item + ".png";
+    case EquipType::Shirt:
+        return folder + item + "/shop_shirt.png";
+    case EquipType::Pants:
+        return folder + item + (isMale ? "/shop_short.png" : "/shop_body_female_skirt.png");
+    case EquipType::Socks:
+        return folder + item + "/shop_socks.png";
+    case EquipType::Shoes:
+        return folder + item + "/shop_shoe.png";
+    default:
+        return folder;
+    }
+}
+
 void CharacterData::setWorldCupDress(int skinID)
 {
     worldCupDress = skinID;

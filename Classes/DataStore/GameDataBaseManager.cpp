@@ -37,27 +37,28 @@ const Table<LevelBaseInfo>& levelTable()
 {
     static const Table<LevelBaseInfo> table = {
         "LevelInfo",
-        {{"ID", &LevelBaseInfo::ID},
+        {{"ID", &LevelBaseInfo::ID, Column<LevelBaseInfo>::fixed},
          {"Factor", &LevelBaseInfo::Factor},
          {"UpgradeExp", &LevelBaseInfo::UpgradeExp},
          {"UpgradeCurrency", &LevelBaseInfo::UpgradeCurrency},
          {"UpgradePrice", &LevelBaseInfo::UpgradePrice},
-         {"ChestId", &LevelBaseInfo::ChestId}}};
+         {"ChestId", &LevelBaseInfo::ChestId, Column<LevelBaseInfo>::fixed}}};
     return table;
 }
 
 const Table<SkillBaseInfo>& skillTable()
 {
-    static const Table<SkillBaseInfo> table = {"SkillInfo",
-                                               {{"ID", &SkillBaseInfo::ID},
-                                                {"Name", &SkillBaseInfo::Name},
-                                                {"Desc", &SkillBaseInfo::Desc},
-                                                {"Quality", &SkillBaseInfo::Quality},
-                                                {"UnlockType", &SkillBaseInfo::UnlockType},
-                                                {"UnlockValue", &SkillBaseInfo::UnlockValue},
-                                                {"BuyType", &SkillBaseInfo::BuyType},
-                                                {"BuyValue", &SkillBaseInfo::BuyValue},
-                                                {"SortID", &SkillBaseInfo::SortID}}};
+    static const Table<SkillBaseInfo> table = {
+        "SkillInfo",
+        {{"ID", &SkillBaseInfo::ID, Column<SkillBaseInfo>::fixed},
+         {"Name", &SkillBaseInfo::Name},
+         {"Desc", &SkillBaseInfo::Desc},
+         {"Quality", &SkillBaseInfo::Quality, Column<SkillBaseInfo>::fixed},
+         {"UnlockType", &SkillBaseInfo::UnlockType},
+         {"UnlockValue", &SkillBaseInfo::UnlockValue},
+         {"BuyType", &SkillBaseInfo::BuyType},
+         {"BuyValue", &SkillBaseInfo::BuyValue},
+         {"SortID", &SkillBaseInfo::SortID}}};
     return table;
 }
 
@@ -79,12 +80,14 @@ const Table<UserSkillBaseInfo>& userSkillTable()
 
 const Table<SkillLevelBaseInfo>& skillLevelTable()
 {
+    using Column = Column<SkillLevelBaseInfo>;
     static const Table<SkillLevelBaseInfo> table = {
         "SkillLevelInfo",
-        {{"SkillID", &SkillLevelBaseInfo::SkillID},
-         {"SkillLevel", &SkillLevelBaseInfo::SkillLevel},
+        {{"SkillID", &SkillLevelBaseInfo::SkillID, Column::fixed},
+         {"SkillLevel", &SkillLevelBaseInfo::SkillLevel, Column::fixed},
          {"SkillType", &SkillLevelBaseInfo::SkillType},
          {"SkillValue", &SkillLevelBaseInfo::SkillValue},
+         {"UpgradeLevel", &SkillLevelBaseInfo::UpgradeLevel, Column::unread},
          {"UpgradePoint", &SkillLevelBaseInfo::UpgradePoint},
          {"UpgradeCurrency", &SkillLevelBaseInfo::UpgradeCurrency},
          {"UpgradePrice", &SkillLevelBaseInfo::UpgradePrice}}};
@@ -138,14 +141,34 @@ template <class Row> Row find(const std::map<int, std::map<int, Row>>& rows, int
     return found == rows.end() ? Row() : find(found->second, level);
 }
 
-template <class Row>
-void setColumn(std::map<int, Row>& rows, int ID, const Table<Row>& table, const std::string& column,
-               int value)
+template <class Row> Row* look(std::map<int, Row>& rows, int ID)
 {
     const auto found = rows.find(ID);
-    if (found != rows.end() && rows::setField(table, found->second, column, value))
+    return found == rows.end() ? nullptr : &found->second;
+}
+
+template <class Row> Row* look(std::map<int, std::map<int, Row>>& rows, int ID, int level)
+{
+    std::map<int, Row>* levels = look(rows, ID);
+    return levels ? look(*levels, level) : nullptr;
+}
+
+// Both change a row that is there, here and in the database, and nothing otherwise.
+template <class Row>
+void setColumn(Row* row, const Table<Row>& table, std::initializer_list<int> keys,
+               const std::string& column, const ColumnValue& value)
+{
+    if (row && rows::setField(table, *row, column, value))
         GameDbMgrNetVersus::getInstance().myExecDML(
-            rows::updateStatement(table, ID, column, value));
+            rows::updateStatement(table, keys, column, value));
+}
+
+template <class Row> void setRow(Row* kept, const Table<Row>& table, const Row& row)
+{
+    if (!kept)
+        return;
+    *kept = row;
+    GameDbMgrNetVersus::getInstance().myExecDML(rows::replaceStatement(table, row));
 }
 
 template <class Row, class Store>
@@ -225,7 +248,7 @@ void GameDataBaseManager::setUserInfo(int ID, const std::string& column, const C
 {
     if (!rows::setField(playerTable(), player, column, value))
         return;
-    myExecDML(rows::updateStatement(playerTable(), ID, column, value));
+    myExecDML(rows::updateStatement(playerTable(), {ID}, column, value));
 }
 
 void GameDataBaseManager::initLevelInfo()
@@ -238,6 +261,17 @@ void GameDataBaseManager::initLevelInfo()
 LevelBaseInfo GameDataBaseManager::getLevelBaseInfo(int level) const
 {
     return find(levels, level);
+}
+
+void GameDataBaseManager::setLevelBaseInfo(const LevelBaseInfo& row)
+{
+    setRow(look(levels, row.ID), levelTable(), row);
+}
+
+void GameDataBaseManager::setLevelBaseInfo(int level, const std::string& column,
+                                           const ColumnValue& value)
+{
+    setColumn(look(levels, level), levelTable(), {level}, column, value);
 }
 
 void GameDataBaseManager::initWorldCupData()
@@ -265,6 +299,25 @@ void GameDataBaseManager::initWorldCupCountryTeam_network(const Done& done)
             getInstance().worldCupTeams = teams;
             answer(done, success);
         });
+}
+
+void GameDataBaseManager::initWorldCupCountryTeam()
+{
+    worldCupTeams.clear();
+    for (auto row = getQuery("SELECT * FROM UserCountryTeam;"); !row.eof(); row.nextRow())
+        worldCupTeams.push_back({row.getIntField("ID"), row.getIntField("ranking"),
+                                 row.getIntField("integral"), row.getIntField("AiID"),
+                                 row.getIntField("Pos")});
+}
+
+void GameDataBaseManager::initWorldCupTeamUnlock()
+{
+    worldCupUnlocks.clear();
+    for (auto row = getQuery("SELECT * FROM UserTeamUnlock;"); !row.eof(); row.nextRow())
+        worldCupUnlocks.push_back({row.getIntField("ID"), row.getStringField("TeamName"),
+                                   row.getIntField("isUnlock") != 0, row.getIntField("WEST") != 0,
+                                   row.getIntField("SEA") != 0, row.getIntField("EAST") != 0,
+                                   row.getIntField("WORLD") != 0});
 }
 
 void GameDataBaseManager::initWorldCupTeamUnlock_network(const Done& done)
@@ -361,9 +414,31 @@ SkillLevelBaseInfo GameDataBaseManager::getSkillLevelBaseInfo(int ID, int level)
     return find(skills.levels, ID, level);
 }
 
+void GameDataBaseManager::setSkillBaseInfo(const SkillBaseInfo& row)
+{
+    setRow(look(skills.base, row.ID), skillTable(), row);
+}
+
+void GameDataBaseManager::setSkillBaseInfo(int ID, const std::string& column,
+                                           const ColumnValue& value)
+{
+    setColumn(look(skills.base, ID), skillTable(), {ID}, column, value);
+}
+
+void GameDataBaseManager::setSkillLevelBaseInfo(const SkillLevelBaseInfo& row)
+{
+    setRow(look(skills.levels, row.SkillID, row.SkillLevel), skillLevelTable(), row);
+}
+
+void GameDataBaseManager::setSkillLevelBaseInfo(int ID, int level, const std::string& column,
+                                                const ColumnValue& value)
+{
+    setColumn(look(skills.levels, ID, level), skillLevelTable(), {ID, level}, column, value);
+}
+
 void GameDataBaseManager::setUserSkillBaseInfo(int ID, const std::string& column, int value)
 {
-    setColumn(skills.user, ID, userSkillTable(), column, value);
+    setColumn(look(skills.user, ID), userSkillTable(), {ID}, column, value);
 }
 
 void GameDataBaseManager::setUserSkillBaseInfo_network(int ID, const std::string& column, int value,
@@ -460,9 +535,37 @@ void GameDataBaseManager::useUserItem(EquipType kind, const UserItemBaseInfo& ro
         inUse.at(static_cast<std::size_t>(kind)) = row.ID;
 }
 
+void GameDataBaseManager::setItemBase(EquipType kind, const ItemBaseInfo& row)
+{
+    setRow(look(group(kind).base, row.ID), itemKind(kind).base, row);
+}
+
+void GameDataBaseManager::setItemBase(EquipType kind, int ID, const std::string& column,
+                                      const ColumnValue& value)
+{
+    setColumn(look(group(kind).base, ID), itemKind(kind).base, {ID}, column, value);
+}
+
+void GameDataBaseManager::setItemLevel(EquipType kind, const ItemLevelBaseInfo& row)
+{
+    setRow(look(group(kind).levels, row.ItemID, row.Level), itemKind(kind).levels, row);
+}
+
+void GameDataBaseManager::setItemLevel(EquipType kind, int ID, int level, const std::string& column,
+                                       const ColumnValue& value)
+{
+    setColumn(look(group(kind).levels, ID, level), itemKind(kind).levels, {ID, level}, column,
+              value);
+}
+
+void GameDataBaseManager::setUserItem(EquipType kind, const UserItemBaseInfo& row)
+{
+    setRow(look(group(kind).user, row.ID), itemKind(kind).user, row);
+}
+
 void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string& column, int value)
 {
-    setColumn(group(kind).user, ID, itemKind(kind).user, column, value);
+    setColumn(look(group(kind).user, ID), itemKind(kind).user, {ID}, column, value);
 }
 
 void GameDataBaseManager::unlockByLevel()

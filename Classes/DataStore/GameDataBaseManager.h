@@ -71,12 +71,17 @@ public:
     void initLevelInfo();
     LevelInfo getLevelInfo() const { return levels; }
     LevelBaseInfo getLevelBaseInfo(int level) const;
+    void setLevelBaseInfo(const LevelBaseInfo& row);
+    void setLevelBaseInfo(int level, const std::string& column, const ColumnValue& value);
 
-    // The world cup. The player's part comes from the server, once.
+    // The world cup. The player's part comes from the server, once, or from the
+    // database.
     void initWorldCupData();
     std::vector<WorldCupData> getWorldCupData() const { return worldCups; }
     void initWorldCupCountryData();
     std::vector<WorldCupCountryData> getWorldCupCountryData() const { return worldCupCountries; }
+    void initWorldCupCountryTeam();
+    void initWorldCupTeamUnlock();
     void initWorldCupCountryTeam_network(const Done& done);
     // For changes that the server has accepted.
     std::vector<WorldCupCountryTeam>* getWorldCupCountryTeam() { return &worldCupTeams; }
@@ -97,6 +102,11 @@ public:
     SkillBaseInfo getSkillBaseInfo(int ID) const;
     UserSkillBaseInfo getUserSkillBaseInfo(int ID) const;
     SkillLevelBaseInfo getSkillLevelBaseInfo(int ID, int level) const;
+    void setSkillBaseInfo(const SkillBaseInfo& row);
+    void setSkillBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    void setSkillLevelBaseInfo(const SkillLevelBaseInfo& row);
+    void setSkillLevelBaseInfo(int ID, int level, const std::string& column,
+                               const ColumnValue& value);
     void setUserSkillBaseInfo(int ID, const std::string& column, int value);
     void setUserSkillBaseInfo_network(int ID, const std::string& column, int value, Done done);
 
@@ -117,8 +127,14 @@ public:
     ItemBaseInfo getItemBase(EquipType kind, int ID) const;
     UserItemBaseInfo getUserItem(EquipType kind, int ID) const;
     ItemLevelBaseInfo getItemLevel(EquipType kind, int ID, int level) const;
+    void setItemBase(EquipType kind, const ItemBaseInfo& row);
+    void setItemBase(EquipType kind, int ID, const std::string& column, const ColumnValue& value);
+    void setItemLevel(EquipType kind, const ItemLevelBaseInfo& row);
+    void setItemLevel(EquipType kind, int ID, int level, const std::string& column,
+                      const ColumnValue& value);
     // Takes in a row that the player has, without writing it.
     void useUserItem(EquipType kind, const UserItemBaseInfo& row);
+    void setUserItem(EquipType kind, const UserItemBaseInfo& row);
     void setUserItem(EquipType kind, int ID, const std::string& column, int value);
     // Only sends: the caller applies the change once the server has accepted it.
     void setUserItem_network(EquipType kind, const UserItemBaseInfo& row,

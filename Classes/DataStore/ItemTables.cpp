@@ -33,7 +33,7 @@ ItemKind makeKind(const KindRow& row)
     const std::string word = row.word;
     ItemKind made{row.type, row.eventName, row.serverTable, {}, {}, {}};
     made.base = {word + "Info",
-                 {{"ID", &Base::ID},
+                 {{"ID", &Base::ID, Column<Base>::fixed},
                   {"Name", &Base::Name},
                   {"Desc", &Base::Desc},
                   {"Sex", &Base::Sex},
@@ -54,10 +54,11 @@ ItemKind makeKind(const KindRow& row)
     if (!made.hasLevels())
         made.user.columns.erase(made.user.columns.begin() + 1);
     made.levels = {word + "LevelInfo",
-                   {{word + "ID", &Level::ItemID},
-                    {word + "Level", &Level::Level},
+                   {{word + "ID", &Level::ItemID, Column<Level>::fixed},
+                    {word + "Level", &Level::Level, Column<Level>::fixed},
                     {"TalentType", &Level::TalentType},
                     {"TalentValue", &Level::TalentValue},
+                    {"UpgradeLevel", &Level::UpgradeLevel, Column<Level>::unread},
                     {"UpgradeBlock", &Level::UpgradeBlock},
                     {"UpgradeCurrency", &Level::UpgradeCurrency},
                     {"UpgradePrice", &Level::UpgradePrice}}};

@@ -2,6 +2,7 @@
 
 #include "engine/data/CppSQLite3.h"
 
+#include <initializer_list>
 #include <string>
 #include <type_traits>
 #include <variant>
@@ -16,12 +17,13 @@ using ColumnValue = std::variant<int, float, std::string>;
 template <class Row> struct Column {
     std::string name;
     std::variant<int Row::*, float Row::*, std::string Row::*> field;
-    enum Use { free, fixed } use = free; // fixed: can't be set by name
+    // Fixed: can't be set by name. Unread: the record keeps what it has when it is loaded.
+    enum Use { free, fixed, unread } use = free;
 };
 
 template <class Row> struct Table {
     std::string name;
-    std::vector<Column<Row>> columns; // the first is the key, where rows are written
+    std::vector<Column<Row>> columns; // the first is the key, or two of them
 };
 
 namespace rows {
@@ -42,7 +44,9 @@ template <class Row>
 void read(const engine::CppSQLite3Query& query, const Table<Row>& table, Row& row)
 {
     for (const Column<Row>& column : table.columns)
-        std::visit([&](auto field) { readField(query, column.name, row.*field); }, column.field);
+        if (column.use != Column<Row>::unread)
+            std::visit([&](auto field) { readField(query, column.name, row.*field); },
+                       column.field);
 }
 
 // Sets the record's field of that column. False, and a line in the log, when there is no such
@@ -85,12 +89,18 @@ template <class Row> std::string replaceStatement(const Table<Row>& table, const
     return "REPLACE INTO " + table.name + " (" + names + ") VALUES (" + values + ");";
 }
 
+// As many keys as the table has, for its first columns.
 template <class Row>
-std::string updateStatement(const Table<Row>& table, int key, const std::string& column,
-                            const ColumnValue& value)
+std::string updateStatement(const Table<Row>& table, std::initializer_list<int> keys,
+                            const std::string& column, const ColumnValue& value)
 {
-    return "UPDATE " + table.name + " SET " + column + " = " + literal(value) + " WHERE " +
-           table.columns.front().name + " = " + std::to_string(key) + ";";
+    std::string statement = "UPDATE " + table.name + " SET " + column + " = " + literal(value);
+    const char* joint = " WHERE ";
+    for (auto keyColumn = table.columns.begin(); const int key : keys) {
+        statement += joint + keyColumn++->name + " = " + std::to_string(key);
+        joint = " AND ";
+    }
+    return statement + ";";
 }
 
 } // namespace rows

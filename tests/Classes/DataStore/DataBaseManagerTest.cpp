@@ -4,6 +4,8 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
+
 namespace {
 
 struct DataBaseManager : GameData {
@@ -71,6 +73,40 @@ TEST_F(DataBaseManager, RefusedColumnsChangeNothing)
     }
     EXPECT_EQ(data().getUserItem(EquipType::Skin, 4).Level, 10);
     EXPECT_EQ(data().getUserInfo().Sex, 1);
+}
+
+TEST_F(DataBaseManager, AWholeRowKeepsItsKeyAndLeavesTheOthers)
+{
+    const auto others = [] {
+        return stored("sum(UpgradePrice) FROM RacketLevelInfo WHERE NOT (RacketID = 3 AND "
+                      "RacketLevel = 2)");
+    };
+    const int before = others();
+    ItemLevelBaseInfo level = data().getItemLevel(EquipType::Racket, 3, 2);
+    level.UpgradePrice = 77;
+    data().setItemLevel(EquipType::Racket, level);
+    data().setItemLevel(EquipType::Racket, 3, 2, "TalentValue", 1.5f);
+    EXPECT_EQ(stored("count(*) FROM RacketLevelInfo WHERE RacketID = 3 AND RacketLevel = 2 AND "
+                     "UpgradePrice = 77 AND TalentValue = 1.5"),
+              1);
+    EXPECT_EQ(others(), before);
+
+    LevelBaseInfo reached = data().getLevelBaseInfo(5);
+    reached.UpgradeExp = 123;
+    data().setLevelBaseInfo(reached);
+    EXPECT_EQ(stored("ChestId FROM LevelInfo WHERE ID = 5 AND UpgradeExp = 123"), reached.ChestId);
+
+    ItemBaseInfo unknown;
+    unknown.ID = 9999;
+    data().setItemBase(EquipType::Shirt, unknown);
+    EXPECT_EQ(stored("count(*) FROM ShirtInfo WHERE ID = 9999"), 0);
+
+    data().execDML("UPDATE UserTeamUnlock SET WEST = 1, isUnlock = 0 WHERE ID = 4;");
+    data().initWorldCupTeamUnlock();
+    const auto teams = data().getWorldCupTeamUnlock();
+    const auto denmark = std::ranges::find(teams, 4, &WorldCupTeamUnlock::ID);
+    ASSERT_NE(denmark, teams.end());
+    EXPECT_TRUE(denmark->WEST && !denmark->isUnlock);
 }
 
 TEST_F(DataBaseManager, NobodySpendsMoreThanHeHas)

@@ -30,6 +30,8 @@ public:
     static void checkIfNeedUploadData();
     enum class EN_WELCOME_SCENE_VERSION { old, current };
     static void loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION version);
+    // All of it on the calling thread, which waits for the data. The old version has no scene.
+    static void loadWelcomeScene(EN_WELCOME_SCENE_VERSION version);
 
     // Texts. Dates and times are the player's own.
     static std::string getVersionStringForShowing();

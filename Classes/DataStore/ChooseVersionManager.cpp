@@ -4,6 +4,8 @@
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/DataStore/InitDataStrategy.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/files/Preferences.h"
 
 #include <memory>
@@ -59,9 +61,7 @@ void ChooseVersionManager::enterVersionCommon()
 void ChooseVersionManager::enterVersion311()
 {
     passTutorialOfOldSave();
-    CommonUtils::loadWelcomScene_betaVersionInit();
-    CommonUtils::subThreadFunc_handleDatabase();
-    CommonUtils::loadWelcomScene_loadScene(CommonUtils::EN_WELCOME_SCENE_VERSION::current);
+    CommonUtils::loadWelcomeScene(CommonUtils::EN_WELCOME_SCENE_VERSION::current);
 }
 
 InitDataStrategy_abstract& ChooseVersionManager::getInitDataStrategyModel()
@@ -81,4 +81,10 @@ InitDataStrategy_abstract& ChooseVersionManager::getInitDataStrategyModel()
 void ChooseVersionManager::destroyInitDataStrategyModel()
 {
     strategy.reset();
+}
+
+void ChooseVersionManager::uploadDataForAnalytics(const std::string& what, const std::string& token)
+{
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(41, {{53, what}}, 0);
+    ADSdk::getInstance().sendAdjustEvent(token);
 }

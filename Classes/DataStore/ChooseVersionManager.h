@@ -18,6 +18,8 @@ public:
     // The same on the calling thread, which waits for the data.
     static void enterVersion311();
 
+    static void uploadDataForAnalytics(const std::string& what, const std::string& token);
+
     // Made at the first call, until destroyed.
     static InitDataStrategy_abstract& getInitDataStrategyModel();
     static void destroyInitDataStrategyModel();

@@ -15,6 +15,7 @@
 #include "Classes/DataStore/InitDataStrategy.h"
 #include "Classes/DataStore/OldLayout.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
+#include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/SplashLayer.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
 #include "Classes/Scenes/WelcomeLayer_offline.h"
@@ -25,7 +26,7 @@
 
 namespace {
 
-constexpr int oldLayoutVersion = 212;
+constexpr int oldLayoutVersion = 212, firstVersionOfToday = 300;
 constexpr int lastOfflineVersion = 359;
 
 // Nothing was touched; the player may try again. A damaged save never heals, so he may begin a new
@@ -116,4 +117,17 @@ void CommonUtils::loadWelcomScene_loadScene(EN_WELCOME_SCENE_VERSION version)
                                  ? static_cast<engine::Layer*>(WelcomeLayer_offline::create())
                                  : WelcomeLayer_async::create();
     engine::Director::get().replaceScene(createScene(welcome));
+}
+
+void CommonUtils::loadWelcomeScene(EN_WELCOME_SCENE_VERSION version)
+{
+    if (version != EN_WELCOME_SCENE_VERSION::current)
+        return;
+    loadWelcomScene_betaVersionInit();
+    const int found = GameDataManager::getInstance().getVersionCode();
+    subThreadFunc_handleDatabase();
+    if (found < firstVersionOfToday)
+        FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+            40, {{52, found > 0 ? "yes" : "no"}}, 0);
+    loadWelcomScene_loadScene(version);
 }

@@ -153,6 +153,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"IsFirstLoginToday", false},
         {"PPLastConsumeTime", 0},
         {"LevelPPCnt", 5},
+        {"hasReceivedBetaVersionCompensation", false},
         // The server is used to be asked three times.
         {"IsFirstLoginToday", false},
         {"IsFirstLoginToday", false},

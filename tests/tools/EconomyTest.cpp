@@ -7,7 +7,7 @@
 // The tool plays thousands.
 TEST(Economy, EveryTradeIsFairWhateverEndsTheGame)
 {
-    for (const unsigned seed : {1, 2, 3, 4})
+    for (const unsigned seed : {1, 2, 3, 4, 5}) // one for each time of the year
         EXPECT_EQ(playSpree(seed), "") << "seed " << seed;
 }
 

@@ -1,11 +1,17 @@
 #include "tools/economy/Ledger.h"
 
 #include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/IapDiamondsModel.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/StaminaRules.h"
 #include "Classes/Economy/TicketChestUtil.h"
+#include "Classes/Events/AnniversaryActivity.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
+#include "Classes/Events/Lottery.h"
+#include "Classes/Events/LotteryRules.h"
+#include "Classes/Events/NationalDay2019.h"
 #include "Classes/Events/SpecialActivityCommonUtils.h"
 #include "Classes/Goals/TaskRecords.h"
 #include "Classes/Goals/TaskReward.h"
@@ -53,7 +59,22 @@ const ChestTrade chestTrades[] = {
     {"diamondsChestButtonClicked", 6, {0, 180}},
 };
 
-const std::string deliveredKey = "delivered_";
+const std::string deliveredKey = "delivered_", drawsKey = "draws";
+const char* const holidayPoints = "NationalDay2019Point";
+
+// The place where a second text has a sign that the first one lacks; -1 unless it is just one.
+int findNewFlag(const Json& before, const Json& after)
+{
+    std::string old = before.asString(), now = after.asString();
+    old.resize(std::max(old.size(), now.size()), '0');
+    int found = -1, changes = 0;
+    for (std::size_t i = 0; i < now.size(); ++i)
+        if (now[i] != old[i]) {
+            found = int(i);
+            ++changes;
+        }
+    return changes == 1 && old[std::size_t(found)] == '0' ? found : -1;
+}
 
 bool startsWith(const std::string& text, const std::string& start)
 {
@@ -120,6 +141,11 @@ Ledger::Holdings Ledger::look()
     return now;
 }
 
+int Ledger::countDraws() const
+{
+    return notes[drawsKey].asInt();
+}
+
 int Ledger::countDeliveries(const std::string& product) const
 {
     return notes[deliveredKey + product].asInt();
@@ -160,6 +186,7 @@ void Ledger::judge(const std::string& name, const Json& requests, const Json& re
     const bool same =
         deal.change == Sum{} && deal.items.empty() && before.talents == after.talents &&
         before.openSlots == after.openSlots && before.tasks == after.tasks &&
+        deal.valueBefore(holidayPoints).asInt() == deal.valueAfter(holidayPoints).asInt() &&
         std::ranges::equal(before.items, after.items,
                            [](auto& a, auto& b) { return a.second.level == b.second.level; });
     if (same)
@@ -346,6 +373,20 @@ std::string Ledger::judgeRest(const Deal& deal)
                    : "not refilled";
     if (startsWith(deal.name, "LevelActivity"))
         return judgeSeason(deal);
+    if (startsWith(deal.name, "Lottery::getReward"))
+        return judgeWheel(deal);
+    if (startsWith(deal.name, "AnniversaryLayer::getRewardEffect"))
+        return judgeFestival(deal);
+    if (startsWith(deal.name, "anniversary_luckyDraw"))
+        return judgeDraw(deal);
+    if (startsWith(deal.name, "anniversary_summary")) {
+        const std::set<long> prizes = {1000, 2000, 3000};
+        return !once(deal.name)                      ? "a second time"
+               : prizes.contains(deal.change[coins]) ? is({deal.change[coins]})
+                                                     : "not its price";
+    }
+    if (startsWith(deal.name, "countOfGetRewardsFrom") && !once(deal.name))
+        return "a second time";
     if (startsWith(deal.name, "IapCoinsLargePileNode"))
         return is({deal.change[coins],
                    -CommonUtils::getNeededDiamondsCountToBuyCoins(int(deal.change[coins]))});
@@ -383,8 +424,13 @@ std::string Ledger::judgeTaskReward(const Deal& deal)
     reward[std::size_t(task.RewardType)] = task.RewardCount;
     if (deal.change != reward)
         return "not its reward";
+    // The one for videos begins anew on Mondays.
+    constexpr int week = 7 * 86400, monday = 4 * 86400;
+    const int round = TaskKind(kind) == TaskKind::video
+                          ? (Global::getTimeNowSecondsSince1970_COMMON() - monday) / week
+                          : slot->StartTime;
     return once("task " + std::to_string(kind) + " " + std::to_string(index) + " " +
-                std::to_string(task.ID) + " " + std::to_string(slot->StartTime) + " " +
+                std::to_string(task.ID) + " " + std::to_string(round) + " " +
                 std::to_string(slot->ManulRefreshCount))
                ? ""
                : "a second time";
@@ -432,6 +478,95 @@ std::string Ledger::judgeSeason(const Deal& deal)
     return deal.change == prize ? "" : "not its prize";
 }
 
+// One of the places that this spin may win.
+std::string Ledger::judgeWheel(const Deal& deal)
+{
+    const std::string key = "Chrismas2019Lottery";
+    const LotteryRules::Spin spin{
+        deal.valueBefore(key + "Cout").asInt(), deal.valueBefore(key + "Free").asBool(true),
+        deal.valueBefore(key + "Diamond").asBool(true), deal.valueBefore(key).asString("0000")};
+    if (deal.valueAfter(key + "Cout").asInt() != spin.before + 1 ||
+        deal.valueAfter(key + "Free").asBool(true))
+        return "not counted";
+    for (const int place : LotteryRules::getCandidates(spin)) {
+        const LotterySlot& slot = LotteryRules::slots[std::size_t(place)];
+        Sum change{0, spin.isFree ? 0 : -LotteryRules::price};
+        std::set<std::pair<int, int>> items;
+        std::vector<int> opened;
+        if (slot.type == LotterySlot::coins)
+            change[coins] = slot.value;
+        else if (slot.type == LotterySlot::tickets)
+            change[tickets] = slot.value;
+        else if (slot.type == LotterySlot::chest)
+            opened = {slot.value};
+        else if (const std::pair item{int(slot.kind), slot.value};
+                 deal.before.items.contains(item) && deal.before.items.at(item).owned)
+            change[pieces] = LotteryRules::blocksForOwned;
+        else
+            items = {item};
+        if (deal.change == change && deal.items == items && deal.chests == opened &&
+            deal.valueAfter(key).asString("0000") == LotteryRules::add(spin.won, slot))
+            return "";
+    }
+    return "not what the wheel holds";
+}
+
+// A day of the sign-in, or a task or a chest of the holiday.
+std::string Ledger::judgeFestival(const Deal& deal)
+{
+    const auto find = [&](const char* key) {
+        return findNewFlag(deal.valueBefore(key), deal.valueAfter(key));
+    };
+    if (const int day = find("Anniversary2019Sign"); day >= 0) {
+        using Prize = AnniversaryActivity::Prize;
+        const Prize prize = AnniversaryActivity::getPrize(day);
+        Sum change{};
+        if (prize.kind != Prize::chest)
+            change[prize.kind == Prize::coins ? coins : diamonds] = prize.value;
+        const std::vector<int> opened(prize.kind == Prize::chest ? 1 : 0, prize.value);
+        return deal.change == change && deal.chests == opened ? "" : "not that day's";
+    }
+    const int had = deal.valueBefore(holidayPoints).asInt();
+    const int got = deal.valueAfter(holidayPoints).asInt() - had;
+    if (const int chest = find("NationalDay2019HasGetReward"); chest >= 0) {
+        const auto& design = NationalDay2019::getChest(chest);
+        return had >= design.points && got == 0 && deal.chests == std::vector{design.ID} &&
+                       deal.change == Sum{}
+                   ? ""
+                   : "another chest";
+    }
+    const int task = find("NationalDay2019HasGetPoint");
+    return task >= 0 && got == NationalDay2019::In().getTask(task).points && deal.change == Sum{}
+               ? ""
+               : "a second time";
+}
+
+std::string Ledger::judgeDraw(const Deal& deal)
+{
+    std::istringstream receipt(deal.valueAfter("TaskReceipt").asString());
+    std::string what;
+    int number = 0, row = 0, used = 0;
+    receipt >> number >> what >> row >> used;
+    notes.set(drawsKey, countDraws() + 1);
+    if (what != "draw" || !once("draw " + std::to_string(row) + " " + std::to_string(used)))
+        return "a second time";
+    const Json prize = database.row(
+        "SELECT prize.* FROM design.UserLuckyDraw AS own JOIN design.LuckyDraw AS prize ON "
+        "own.luckyDrawId = prize.ID WHERE own.ID = ?",
+        row);
+    if (used >= prize["TotalCount"].asInt())
+        return "more often than there is";
+    constexpr Money kindOf[] = {coins, tickets, diamonds};
+    const auto type = std::size_t(prize["RewardType"].asInt());
+    Sum change{};
+    std::vector<int> opened;
+    if (type < std::size(kindOf))
+        change[kindOf[type]] = prize["RewardNum"].asInt();
+    else
+        opened = {prize["ChestID"].asInt()};
+    return deal.change == change && deal.chests == opened ? "" : "not its prize";
+}
+
 std::string Ledger::judgePack(const Deal& deal)
 {
     Sum content{};
@@ -455,7 +590,12 @@ std::string Ledger::judgePack(const Deal& deal)
         if (!startsWith(key, deliveredKey) || number == deal.valueBefore(key))
             continue;
         notes.set(key, notes[key].asInt() + 1);
-        unpack(IAPUtils::getInstance().getItems(key.substr(deliveredKey.size())));
+        const std::string product = key.substr(deliveredKey.size());
+        unpack(IAPUtils::getInstance().getItems(product));
+        // Each pack of diamonds counts twice at Christmas, once.
+        if (FactoryOfIapDiamondsModel::findProduct(product) && Lottery::In().isActivityOn() &&
+            once("doubled " + product))
+            unpack(IAPUtils::getInstance().getItems(product));
     }
     return deal.change == content && left.empty() ? "" : "not what is in the pack";
 }

@@ -25,6 +25,8 @@ public:
 
     // How often what was paid to the store for it has arrived.
     int countDeliveries(const std::string& product) const;
+    // Of the anniversary
+    int countDraws() const;
 
 private:
     enum Money { coins, diamonds, tickets, pieces, kinds };
@@ -52,6 +54,9 @@ private:
     std::string judgeTaskReward(const Deal& deal);
     std::string judgePack(const Deal& deal);
     std::string judgeSeason(const Deal& deal);
+    std::string judgeWheel(const Deal& deal);
+    std::string judgeFestival(const Deal& deal);
+    std::string judgeDraw(const Deal& deal);
     bool once(const std::string& what);
 
     static std::string write(const Sum& sum);

@@ -4,12 +4,16 @@
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Events/AnniversaryDataManager.h"
+#include "Classes/Events/AnniversaryUtils.h"
+#include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/Scenes/Events/DatedEvents.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/Season/LevelActivityMainLayerV5.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
@@ -32,7 +36,11 @@ using namespace engine;
 
 namespace {
 
-constexpr int evenings = 5;
+constexpr int evenings = 5, apart = 40'000;
+// When a spree begins, by turns: in the season, at Christmas, in the week of the holiday, at the
+// sign-in, and when the anniversary's tasks have a day and a half left.
+constexpr double beginnings[] = {Sitting::noon, 1'577'700'000, 1'570'350'000, 1'573'650'000,
+                                 1'542'435'000};
 constexpr int mishaps = 15;       // of a hundred texts
 constexpr unsigned longest = 300; // seconds of an evening
 
@@ -87,8 +95,8 @@ class Evening {
 public:
     Evening(const std::string& folder, unsigned seed, int number)
         : folder(folder), number(number),
-          game(folder, seed * 1000 + unsigned(number), Sitting::noon + number * 40'000,
-               makeStorePhone(folder)),
+          game(folder, seed * 1000 + unsigned(number),
+               beginnings[seed % std::size(beginnings)] + number * apart, makeStorePhone(folder)),
           ledger(*game.database, folder + "/ledger")
     {
         game.line->watched = [this](const std::string& text, const auto& work) {
@@ -102,11 +110,14 @@ private:
     void makeRich();
     void browse();
     void visitSeason();
+    void visitEvent();
+    void progressEvents();
     void tapSomething();
     void drag();
     void earn();
     bool holdsPurchases() const;
     std::string compare();
+    std::string countBalls();
     std::string countDeliveries();
 
     const std::string folder;
@@ -126,8 +137,9 @@ std::string Evening::play()
         game.endAfter(1 + game.draw(12'000) / 60.0);
     game.line->mishaps = mishaps;
     for (int i = 0; (!last || i < 20) && ledger.getProblem().empty(); ++i) {
-        if (game.draw(6) == 0)
-            visitSeason();
+        const bool isSeason = !LevelActivityDataManager::getInstance().getLevels().empty();
+        if (game.draw(isSeason ? 6 : 3) == 0)
+            isSeason ? visitSeason() : visitEvent();
         else if (game.draw(3))
             browse();
         else
@@ -181,6 +193,33 @@ void Evening::visitSeason()
     if (Node* back = findShown("BackBtn"))
         game.tap(back);
     game.wait(5);
+}
+
+void Evening::visitEvent()
+{
+    std::vector<void (*)()> ways;
+    for (const DatedEvent& event : getDatedEvents())
+        if (event.open && event.isOn())
+            ways.push_back(event.open);
+    if (ways.empty())
+        return;
+    ways[std::size_t(game.draw(int(ways.size())))]();
+    game.wait(0.7);
+    for (int taps = 3 + game.draw(12); taps > 0 && Sitting::shown<MainLayer5>(); --taps) {
+        tapSomething();
+        game.wait(game.draw(4) ? game.draw(30) / 10.0 : 0);
+    }
+}
+
+void Evening::progressEvents()
+{
+    AnniversaryDataManager& anniversary = AnniversaryDataManager::getInstance();
+    if (AnniversaryUtils::getProgressStateOfAnniversary() == AnniversaryUtils::running)
+        for (const int ID : anniversary.getShowingTasks()) {
+            const TaskTypeModel& type = anniversary.getTask(ID)->MyTaskInfoModel.MyTaskTypeModel;
+            anniversary.report({type.MyGameMode, type.GoalType, 1 + game.draw(100)});
+        }
+    NationalDay2019::In().updateActivityTask(NationalDay2019TaskType(1 + game.draw(6)), 5);
 }
 
 // Goes somewhere and taps what is there.
@@ -241,6 +280,7 @@ void Evening::drag()
 // What only matches bring: a chest, points, and tasks that are done.
 void Evening::earn()
 {
+    progressEvents();
     switch (game.draw(7)) {
     case 0:
         game.playMatch();
@@ -294,7 +334,28 @@ std::string Evening::compare()
         return "the player can't come back";
     if (const std::string changed = difference(before, lookAtBelongings()); !changed.empty())
         return "the server keeps something else:" + changed;
-    return countDeliveries();
+    const std::string balls = countBalls();
+    return balls.empty() ? countDeliveries() : balls;
+}
+
+// The anniversary's balls are the phone's: those that its tasks brought, but for what was drawn.
+std::string Evening::countBalls()
+{
+    const auto sum = [](const char* what) {
+        return GameDataBaseManager::getInstance().execScalar(std::string("SELECT ifnull(sum(") +
+                                                             what + ";");
+    };
+    const int draws = sum("usedCount), 0) FROM UserLuckyDraw");
+    const int earned = sum("RewardCount), 0) FROM UserTaskInfo_Anniversary AS own JOIN TaskInfo ON "
+                           "TaskInfo.ID = own.TaskId WHERE own.TaskState = 1");
+    const int left = AnniversaryDataManager::getInstance().getCountOfBadmintonBallYouOwned();
+    if (draws != ledger.countDraws())
+        return std::to_string(ledger.countDraws()) + " draws were paid, and " +
+               std::to_string(draws) + " noted";
+    return left + draws * AnniversaryDataManager::ballsForOneDraw == earned
+               ? ""
+               : std::to_string(earned) + " balls earned, " + std::to_string(left) +
+                     " left after " + std::to_string(draws) + " draws";
 }
 
 // What was paid was delivered, and so often.

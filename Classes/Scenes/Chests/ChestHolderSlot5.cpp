@@ -74,7 +74,8 @@ void ChestHolderSlot5::showArrival(const UserChestInfoModel& slot, bool anotherU
     runAction(sequence({delay(untilArrival), call([=, this] {
                             button->setTouchEnabled(true);
                             show(slot, anotherUnlocks);
-                            chest->play("Chest_Win");
+                            if (chest)
+                                chest->play("Chest_Win");
                             SoundControl::sharedCenter().myPlayEffect("stamp2");
                         })}));
 }

@@ -58,6 +58,12 @@ void Socket::ShutDown()
     shutdown(descriptor, SHUT_RDWR);
 }
 
+bool Socket::WaitToRead(int milliseconds) const
+{
+    pollfd waiting{descriptor, POLLIN, 0};
+    return waitFor(&waiting, 1, milliseconds) > 0;
+}
+
 SocketAddress Socket::getOwnAddress() const
 {
     SocketAddress address;
@@ -120,6 +126,11 @@ bool UDPSocket::SetBroadcast(bool broadcast)
     return setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &value, sizeof value) == 0;
 }
 
+int UDPSocket::Connect(const SocketAddress& address)
+{
+    return result(connect(descriptor, asSystem(address), address.GetSize()));
+}
+
 int UDPSocket::SendTo(const void* data, std::size_t length, const SocketAddress& address)
 {
     return result(sendto(descriptor, data, length, 0, asSystem(address), address.GetSize()));
@@ -143,6 +154,12 @@ TCPSocketPtr SocketUtil::CreateTCPSocket()
 UDPSocketPtr SocketUtil::CreateUDPSocket()
 {
     const int made = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, IPPROTO_UDP);
+    return made < 0 ? nullptr : UDPSocketPtr(new UDPSocket(made));
+}
+
+UDPSocketPtr SocketUtil::CreateRawIcmpSocket()
+{
+    const int made = socket(AF_INET, SOCK_RAW | SOCK_CLOEXEC, IPPROTO_ICMP);
     return made < 0 ? nullptr : UDPSocketPtr(new UDPSocket(made));
 }
 

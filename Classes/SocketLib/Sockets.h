@@ -16,6 +16,8 @@ public:
     bool SetReuseAddress(bool reuse);
     int SetNonBlockingMode(bool nonBlocking);
     void ShutDown(); // in both directions
+    // Waits for something to read; false when the time is over.
+    bool WaitToRead(int milliseconds) const;
     SocketAddress getOwnAddress() const;
 
 protected:
@@ -45,6 +47,8 @@ private:
 class UDPSocket : public Socket {
 public:
     bool SetBroadcast(bool broadcast);
+    // From now on it hears nobody else.
+    int Connect(const SocketAddress& address);
     int SendTo(const void* data, std::size_t length, const SocketAddress& address);
     // Waits for one datagram. 0 for an empty one, too.
     int ReceiveFrom(void* data, std::size_t size, SocketAddress& sender);
@@ -62,6 +66,8 @@ public:
     // Empty when the system refuses
     static TCPSocketPtr CreateTCPSocket();
     static UDPSocketPtr CreateUDPSocket();
+    // For pings; only some may have one. What it receives begins with the IP header.
+    static UDPSocketPtr CreateRawIcmpSocket();
     // Waits until some of these can be read, and gives them; none when the time is over.
     static std::vector<TCPSocketPtr> Select(const std::vector<TCPSocketPtr>& sockets,
                                             int milliseconds);

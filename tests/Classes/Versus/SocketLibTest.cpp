@@ -87,6 +87,10 @@ TEST(SocketLib, ARingOfBytesKeepsTheirOrderWhileItGrows)
     }
     EXPECT_EQ(ring.getValidDataLength(), int(written - got.size()));
     EXPECT_TRUE(std::equal(got.begin(), got.end(), sent.begin()));
+    const int left = ring.getValidDataLength();
+    EXPECT_FALSE(ring.readModelFromDataArray(part, std::uint16_t(left + 1)));
+    EXPECT_TRUE(ring.readModelFromDataArray(part, std::uint16_t(left)));
+    EXPECT_FALSE(ring.readModelFromDataArray(part, 1)) << "it was the last one";
 }
 
 TEST(SubThreads, AnEndRequestReachesThreadsWhereverTheyWait)

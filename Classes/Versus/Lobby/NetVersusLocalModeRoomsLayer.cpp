@@ -23,7 +23,8 @@ namespace {
 
 constexpr const char* sceneFile = "Csb/NetVersusLocalModeRoomsLayer.csb";
 constexpr const char* lastBet = "NetVersusLocalModeRoomsLayer_LastBetNum";
-constexpr int leastBet = 100, mostBet = 1000, betStep = 100, firstBet = 500;
+constexpr int leastBet = NetMessageOfPlayer::leastBet, mostBet = NetMessageOfPlayer::mostBet;
+constexpr int betStep = 100, firstBet = 500;
 constexpr int helpPages = 4;
 constexpr int spinnerZ = 10;
 
@@ -191,6 +192,20 @@ void NetVersusLocalModeRoomsLayer::join(const RoomKeeper::Room& room)
             if (answer != Answer::good)
                 rooms.refused(room, answer);
         }));
+}
+
+void NetVersusLocalModeRoomsLayer::joinAt(const std::string& address)
+{
+    if (spinner || isHosting)
+        return;
+    wait(true);
+    keeper.look(address, whileAlive(this, [](auto& rooms, const auto& room) {
+                    rooms.wait(false);
+                    if (room)
+                        rooms.join(*room);
+                    else
+                        BadmintonCodeMergeUtils::popUpRoomTips(Notice::gone);
+                }));
 }
 
 void NetVersusLocalModeRoomsLayer::refused(const RoomKeeper::Room& room, Answer answer)

@@ -24,13 +24,17 @@ public:
     // All that are open now. Rows that stay keep their places.
     void showRooms(const std::vector<RoomKeeper::Room>& open);
 
+    // What the button does
+    void host();
+    // Joins the room there, though its calls may never arrive here.
+    void joinAt(const std::string& address);
+
 private:
     void addBetNum(int delta);
     void showHelp(int page);
     void close();
 
     // The own room
-    void host();
     void hosted(RoomKeeper::Answer answer);
     // False when somebody has just sat down.
     bool cancel();

@@ -8,6 +8,16 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr auto patience = 5s;
+
+bool counts(const RoomNetModel_SimpleProcedureJoinRoom& answer)
+{
+    return answer.result != answer.wait;
+}
+bool counts(const NetMessageOfPlayer&)
+{
+    return true;
+}
+
 } // namespace
 
 std::shared_ptr<RoomClient_TCP> RoomClient_TCP::start(const BadmintonRoomClientInfo& me,
@@ -16,52 +26,63 @@ std::shared_ptr<RoomClient_TCP> RoomClient_TCP::start(const BadmintonRoomClientI
 {
     auto client = std::make_shared<RoomClient_TCP>();
     client->threads.createSubThreadAndDetach([client, me, ownIp, roomIp, done = std::move(done)] {
-        Answer answer;
-        const RoomKeeper::Answer how = client->ask(me, ownIp, roomIp, answer);
-        done(how, answer);
+        const TCPSocketPtr room = client->connect(ownIp, roomIp);
+        auto answer = client->ask<Answer>(room, writeRoomMessage(me));
+        if (!answer)
+            return done(RoomKeeper::Answer::unreachable, {});
+        // The host may know neither of them by the address that works from here.
+        answer->ownerSeat.ip = roomIp;
+        answer->guestSeat.ip = room->getOwnAddress().getIpString();
+        done(answer->result == Answer::start ? RoomKeeper::Answer::good : RoomKeeper::Answer::full,
+             *answer);
     });
     return client;
 }
 
-RoomKeeper::Answer RoomClient_TCP::ask(const BadmintonRoomClientInfo& me, const std::string& ownIp,
-                                       const std::string& roomIp, Answer& answer)
+std::shared_ptr<RoomClient_TCP> RoomClient_TCP::look(const std::string& ownIp,
+                                                     const std::string& roomIp, Found found)
 {
-    const auto end = BadmintonSubThreadMgr::Clock::now() + patience;
-    const auto timeLeft = [end] {
-        const auto left = end - BadmintonSubThreadMgr::Clock::now();
-        return int(
-            std::max(0ms, std::chrono::duration_cast<std::chrono::milliseconds>(left)).count());
-    };
+    auto client = std::make_shared<RoomClient_TCP>();
+    client->threads.createSubThreadAndDetach([client, ownIp, roomIp, found = std::move(found)] {
+        const TCPSocketPtr room = client->connect(ownIp, roomIp);
+        found(client->ask<NetMessageOfPlayer>(room, writeRoomQuestion()));
+    });
+    return client;
+}
+
+int RoomClient_TCP::timeLeft() const
+{
+    const auto left = since + patience - BadmintonSubThreadMgr::Clock::now();
+    return int(std::max(0ms, std::chrono::duration_cast<std::chrono::milliseconds>(left)).count());
+}
+
+TCPSocketPtr RoomClient_TCP::connect(const std::string& ownIp, const std::string& roomIp)
+{
     const TCPSocketPtr socket = SocketUtil::CreateTCPSocket();
     if (!socket)
-        return RoomKeeper::Answer::unreachable;
+        return nullptr;
     threads.shutDownAtEnd(socket);
     if (!ownIp.empty())
         socket->Bind({ownIp.c_str(), 0});
-    if (socket->Connect({roomIp.c_str(), roomPort}, timeLeft()) < 0)
-        return RoomKeeper::Answer::unreachable;
-    const Bytes question = writeRoomMessage(me);
-    if (socket->Send(question.data(), question.size()) != int(question.size()))
-        return RoomKeeper::Answer::unreachable;
+    return socket->Connect({roomIp.c_str(), roomPort}, timeLeft()) < 0 ? nullptr : socket;
+}
 
-    auto how = RoomKeeper::Answer::unreachable;
-    RoomStream<Answer> stream;
+template <class Message>
+std::optional<Message> RoomClient_TCP::ask(const TCPSocketPtr& room, const Bytes& question)
+{
+    if (!room || room->Send(question.data(), question.size()) != int(question.size()))
+        return std::nullopt;
+    std::optional<Message> answer;
+    RoomStream<Message> stream;
     std::array<std::uint8_t, 1024> bytes{};
-    while (how == RoomKeeper::Answer::unreachable &&
-           !SocketUtil::Select({socket}, timeLeft()).empty()) {
-        const int length = socket->Receive(bytes.data(), bytes.size());
+    while (!answer && room->WaitToRead(timeLeft())) {
+        const int length = room->Receive(bytes.data(), bytes.size());
         if (length <= 0 ||
-            !stream.take(std::span(bytes).first(std::size_t(length)), [&](const Answer& got) {
-                if (got.result == Answer::wait || how != RoomKeeper::Answer::unreachable)
-                    return;
-                answer = got;
-                how = got.result == Answer::start ? RoomKeeper::Answer::good
-                                                  : RoomKeeper::Answer::full;
+            !stream.take(std::span(bytes).first(std::size_t(length)), [&](const Message& got) {
+                if (!answer && counts(got))
+                    answer = got;
             }))
             break;
     }
-    // The host may know neither of them by the address that works from here.
-    answer.ownerSeat.ip = roomIp;
-    answer.guestSeat.ip = socket->getOwnAddress().getIpString();
-    return how;
+    return answer;
 }

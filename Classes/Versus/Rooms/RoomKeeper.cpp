@@ -14,6 +14,13 @@ constexpr float watchTime = 2;
 
 using Seats = RoomNetModel_SimpleProcedureJoinRoom;
 
+// "" leaves the choice to the system.
+std::string getCallingIp()
+{
+    const LocalNetwork network = LocalNetwork::get();
+    return network.isShared ? IpTypeAdresses::choose(network.interfaces).ip : "";
+}
+
 } // namespace
 
 // Lives on the main thread. Threads know it weakly, and never more than that: what it holds belongs
@@ -42,6 +49,7 @@ struct RoomKeeper::Inside : std::enable_shared_from_this<Inside> {
     void reopen();
 
     void tellRooms();
+    void looked(const std::optional<NetMessageOfPlayer>& host);
     void joined(RoomKeeper::Answer how, const Seats& both);
     void start(const Joined& both);
     void stopListening();
@@ -59,6 +67,7 @@ struct RoomKeeper::Inside : std::enable_shared_from_this<Inside> {
     int bet = 0;
     std::string roomIp;
     std::function<void(Answer)> done;
+    std::function<void(const std::optional<Room>&)> found;
 
     std::shared_ptr<UdpSocketUtils_Peers> peers;
     std::shared_ptr<UdpSocketUtils_SendBroadCast> announcer;
@@ -77,11 +86,11 @@ RoomKeeper::Answer RoomKeeper::Inside::open()
     served = IpTypeAdresses::choose(network.interfaces);
     if (!served.isUsableForLocalNetVersus())
         return Answer::noNetwork;
-    server = RoomServer_TCP::start(me, served.ip, later(&Inside::guestSatDown));
+    const NetMessageOfPlayer call{me.name, bet, me.ranks, versusVersion, me.uniqueUserId};
+    server = RoomServer_TCP::start(me, call, served.ip, later(&Inside::guestSatDown));
     if (!server)
         return Answer::unreachable;
-    announcer = UdpSocketUtils_SendBroadCast::start(
-        {me.name, bet, me.ranks, versusVersion, me.uniqueUserId}, served.ip, network.announceTo);
+    announcer = UdpSocketUtils_SendBroadCast::start(call, served.ip, network.announceTo);
     if (!announcer) {
         close({});
         return Answer::noNetwork;
@@ -157,6 +166,13 @@ void RoomKeeper::Inside::tellRooms()
         onRooms(rooms);
 }
 
+void RoomKeeper::Inside::looked(const std::optional<NetMessageOfPlayer>& host)
+{
+    client = nullptr;
+    const auto tell = std::exchange(found, nullptr);
+    tell(host ? std::optional(Room{*host, roomIp}) : std::nullopt);
+}
+
 void RoomKeeper::Inside::joined(RoomKeeper::Answer how, const Seats& both)
 {
     client = nullptr;
@@ -223,20 +239,28 @@ void RoomKeeper::host(const BadmintonRoomClientInfo& me, int bet, std::function<
         open();
 }
 
+void RoomKeeper::look(const std::string& address,
+                      std::function<void(const std::optional<Room>&)> found)
+{
+    if (inside->client)
+        return;
+    inside->roomIp = address;
+    inside->found = std::move(found);
+    inside->client = RoomClient_TCP::look(getCallingIp(), address, inside->later(&Inside::looked));
+}
+
 void RoomKeeper::join(const Room& room, const BadmintonRoomClientInfo& me,
                       std::function<void(Answer)> done)
 {
-    if (inside->done || inside->server)
+    if (inside->done || inside->server || inside->client)
         return;
     inside->bet = room.host.bet;
     inside->roomIp = room.address;
     inside->done = done ? std::move(done) : [](Answer) {};
-    const LocalNetwork network = LocalNetwork::get();
     BadmintonRoomClientInfo guest = me;
     guest.ownershipType = BadmintonRoomClientInfo::guest;
-    inside->client = RoomClient_TCP::start(
-        guest, network.isShared ? IpTypeAdresses::choose(network.interfaces).ip : "", room.address,
-        inside->later(&Inside::joined));
+    inside->client =
+        RoomClient_TCP::start(guest, getCallingIp(), room.address, inside->later(&Inside::joined));
 }
 
 bool RoomKeeper::cancel(std::function<void()> closed)

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,8 @@ public:
     void host(const BadmintonRoomClientInfo& me, int bet, std::function<void(Answer)> done);
     void join(const Room& room, const BadmintonRoomClientInfo& me,
               std::function<void(Answer)> done);
+    // Asks for the room at an address; none when nobody opened one there.
+    void look(const std::string& address, std::function<void(const std::optional<Room>&)> found);
     // False: a guest has just sat down, and onJoined follows. A new host() may follow from
     // `closed`.
     bool cancel(std::function<void()> closed);

@@ -10,7 +10,8 @@ using Answer = RoomNetModel_SimpleProcedureJoinRoom;
 namespace {
 
 constexpr std::uint16_t joinRoom = 20020;
-constexpr std::size_t headSize = 4, textSize = 32, seatSize = 84;
+constexpr std::uint16_t askRoom = 20030; // hosts that don't know it pass over it
+constexpr std::size_t headSize = 4, textSize = 32, seatSize = 84, hostSize = 16 + textSize;
 constexpr std::size_t answerSize = 4 + 2 * (seatSize + textSize);
 
 constexpr const char* bodyColors[] = {"black", "brown", "white"};
@@ -72,7 +73,17 @@ std::string readIp(ByteReader& reader)
 
 std::optional<BadmintonRoomClientInfo> read(ByteReader& reader, const BadmintonRoomClientInfo&)
 {
-    return readSeat(reader);
+    return reader.left() ? readSeat(reader) : BadmintonRoomClientInfo();
+}
+
+// A guest would play for that bet, whatever it is.
+std::optional<NetMessageOfPlayer> read(ByteReader& reader, const NetMessageOfPlayer&)
+{
+    NetMessageOfPlayer host;
+    for (int* number : {&host.bet, &host.ranks, &host.version, &host.uniqueUserId})
+        *number = reader.readInt();
+    host.name = cleanName(reader.readText(textSize));
+    return host.isBetSound() ? std::optional(host) : std::nullopt;
 }
 
 std::optional<Answer> read(ByteReader& reader, const Answer&)
@@ -101,9 +112,18 @@ struct Known {
 };
 constexpr Known knownMessages[] = {
     {joinRoom, seatSize, answerSize}, {10000, 8, 8}, {10010, 2, 2}, {10020, 4, 4}, {20010, 4, 8},
+    {askRoom, 0, hostSize},
 };
 
 template <class Message> constexpr bool isHost = std::is_same_v<Message, BadmintonRoomClientInfo>;
+
+// A host hears both questions, a guest the answer to his own.
+template <class Message> bool isWanted(std::uint16_t id)
+{
+    if (isHost<Message>)
+        return id == joinRoom || id == askRoom;
+    return id == (std::is_same_v<Message, NetMessageOfPlayer> ? askRoom : joinRoom);
+}
 
 template <class Message> bool isSound(std::uint16_t length, std::uint16_t id)
 {
@@ -113,11 +133,11 @@ template <class Message> bool isSound(std::uint16_t length, std::uint16_t id)
     return length >= headSize;
 }
 
-ByteWriter startMessage(std::size_t bodySize)
+ByteWriter startMessage(std::size_t bodySize, std::uint16_t id = joinRoom)
 {
     ByteWriter writer;
     writer.add(std::uint32_t(headSize + bodySize), 2);
-    writer.add(joinRoom, 2);
+    writer.add(id, 2);
     return writer;
 }
 
@@ -158,6 +178,20 @@ Bytes writeRoomMessage(const Answer& answer)
     return writer.take();
 }
 
+Bytes writeRoomQuestion()
+{
+    return startMessage(0, askRoom).take();
+}
+
+Bytes writeRoomMessage(const NetMessageOfPlayer& host)
+{
+    ByteWriter writer = startMessage(hostSize, askRoom);
+    for (const int number : {host.bet, host.ranks, host.version, host.uniqueUserId})
+        writer.addInt(number);
+    writer.addText(host.name, textSize);
+    return writer.take();
+}
+
 template <class Message>
 bool RoomStream<Message>::take(std::span<const std::uint8_t> bytes,
                                const std::function<void(const Message&)>& received)
@@ -172,7 +206,7 @@ bool RoomStream<Message>::take(std::span<const std::uint8_t> bytes,
         Bytes whole(length);
         if (!buffer.readModelFromDataArray(whole.data(), length))
             return true;
-        if (id != joinRoom)
+        if (!isWanted<Message>(id))
             continue;
         ByteReader body({whole.data() + headSize, whole.size() - headSize});
         const auto message = read(body, Message());
@@ -185,6 +219,7 @@ bool RoomStream<Message>::take(std::span<const std::uint8_t> bytes,
 
 template class RoomStream<BadmintonRoomClientInfo>;
 template class RoomStream<Answer>;
+template class RoomStream<NetMessageOfPlayer>;
 
 std::string cleanName(const std::string& name)
 {

@@ -43,17 +43,23 @@ struct RoomNetModel_SimpleProcedureJoinRoom {
     Seat ownerSeat, guestSeat;
 };
 
-// What a host calls out into the network.
+// What a host calls out into the network, and answers to who asks what the room plays for.
 struct NetMessageOfPlayer {
+    static constexpr int leastBet = 100, mostBet = 1000;
+
     std::string name;
     int bet = 0, ranks = 0, version = 0, uniqueUserId = 0;
 
+    bool isBetSound() const { return bet >= leastBet && bet <= mostBet; }
     bool operator==(const NetMessageOfPlayer&) const = default;
 };
 
 // A guest's question and the host's answer, ready to send
 Bytes writeRoomMessage(const BadmintonRoomClientInfo& guest);
 Bytes writeRoomMessage(const RoomNetModel_SimpleProcedureJoinRoom& answer);
+// For a guest who never heard the host's call. To the host he is an empty seat until he joins.
+Bytes writeRoomQuestion();
+Bytes writeRoomMessage(const NetMessageOfPlayer& host);
 
 // Cuts what comes in over a connection into such messages, however it was split on its way.
 template <class Message> class RoomStream {

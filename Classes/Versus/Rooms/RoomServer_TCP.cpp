@@ -23,6 +23,7 @@ struct RoomServer_TCP::Guest {
 };
 
 std::shared_ptr<RoomServer_TCP> RoomServer_TCP::start(const BadmintonRoomClientInfo& owner,
+                                                      const NetMessageOfPlayer& call,
                                                       const std::string& ip,
                                                       std::function<void(const Answer&)> joined)
 {
@@ -41,6 +42,7 @@ std::shared_ptr<RoomServer_TCP> RoomServer_TCP::start(const BadmintonRoomClientI
     server->door->SetNonBlockingMode(true);
     server->owner = {owner, ip};
     server->owner.player.ownershipType = BadmintonRoomClientInfo::owner;
+    server->call = call;
     server->joined = std::move(joined);
     server->threads.shutDownAtEnd(server->door);
     server->threads.createSubThreadAndDetach([server] { server->run(); });
@@ -108,10 +110,12 @@ bool RoomServer_TCP::hear(Guest& guest)
 
 bool RoomServer_TCP::seat(Guest& guest, const BadmintonRoomClientInfo& player)
 {
-    const auto tell = [&guest](const Answer& answer) {
+    const auto tell = [&guest](const auto& answer) {
         const Bytes bytes = writeRoomMessage(answer);
         return guest.socket->Send(bytes.data(), bytes.size()) == int(bytes.size());
     };
+    if (player.ownershipType == BadmintonRoomClientInfo::nobody)
+        return tell(call);
     Answer answer;
     {
         const std::lock_guard lock(mutex);

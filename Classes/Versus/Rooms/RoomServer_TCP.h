@@ -12,8 +12,10 @@ class RoomServer_TCP {
 public:
     using Answer = RoomNetModel_SimpleProcedureJoinRoom;
 
-    // `joined` runs once, on a thread of its own. Empty when the address can't be served.
+    // `call` is what guests hear of the room. `joined` runs once, on a thread of its own. Empty
+    // when the address can't be served.
     static std::shared_ptr<RoomServer_TCP> start(const BadmintonRoomClientInfo& owner,
+                                                 const NetMessageOfPlayer& call,
                                                  const std::string& ip,
                                                  std::function<void(const Answer&)> joined);
 
@@ -32,6 +34,7 @@ private:
 
     TCPSocketPtr door;
     Answer::Seat owner;
+    NetMessageOfPlayer call;
     std::function<void(const Answer&)> joined;
     std::vector<std::unique_ptr<Guest>> guests;
 

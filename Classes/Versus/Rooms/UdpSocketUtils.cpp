@@ -14,7 +14,6 @@ constexpr std::chrono::milliseconds announcementTime = 4s, errorPause = 100ms;
 constexpr int farewells = 5; // each may get lost
 
 constexpr std::size_t mostRooms = 100;
-constexpr int leastBet = 100, mostBet = 1000;
 
 } // namespace
 
@@ -88,8 +87,7 @@ void UdpSocketUtils_Peers::hear(const NetMessageWithProtocol& message, const std
     if (message.protocol == NetMessageWithProtocol::closed)
         return forget(ip);
     // A guest would play for that bet, whatever it is.
-    if (message.protocol != NetMessageWithProtocol::open || message.player.bet < leastBet ||
-        message.player.bet > mostBet)
+    if (message.protocol != NetMessageWithProtocol::open || !message.player.isBetSound())
         return;
     const std::lock_guard lock(mutex);
     if (ip == ownIp)

@@ -116,6 +116,28 @@ TEST_F(Rooms, AGuestFindsARoomAndBothHoldTheSameSeats)
     EXPECT_FALSE(host.find(host)) << "nobody sees his own room";
 }
 
+// Where a network swallows the host's calls
+TEST_F(Rooms, AGuestWhoOnlyKnowsTheAddressStakesWhatTheHostDoes)
+{
+    std::optional<std::optional<RoomKeeper::Room>> found;
+    const auto look = [&] {
+        found.reset();
+        guest.hand().look(host.ip, [&](const auto& room) { found = room; });
+        EXPECT_TRUE(waitUntil([&] { return found.has_value(); }));
+        return found.value_or(std::nullopt);
+    };
+    EXPECT_FALSE(look()) << "nobody has opened one";
+    open(300);
+    const auto room = look();
+    ASSERT_TRUE(room);
+    EXPECT_EQ(*room, (RoomKeeper::Room{{"Host", 300, 0, versusVersion, 7}, host.ip}));
+    EXPECT_TRUE(host.joined.empty()) << "looking takes no seat";
+    guest.hand().join(*room, player("Guest"), guest.note());
+    ASSERT_TRUE(waitUntil([&] { return !guest.joined.empty() && !host.joined.empty(); }));
+    EXPECT_EQ(guest.joined[0].bet, 300);
+    EXPECT_EQ(host.joined[0].bet, 300);
+}
+
 TEST_F(Rooms, ACancelledRoomLeavesTheListsAndOpensAgainWithAnotherBet)
 {
     guest.hand().search();
@@ -137,7 +159,7 @@ TEST_F(Rooms, TheSecondGuestIsToldThatTheRoomIsFull)
     // The server alone: a keeper closes the room as soon as it is full.
     int joined = 0;
     const auto server =
-        RoomServer_TCP::start(player("Host"), host.ip, [&](const auto&) { ++joined; });
+        RoomServer_TCP::start(player("Host"), {}, host.ip, [&](const auto&) { ++joined; });
     ASSERT_TRUE(server);
     guest.hand().join(room(), player("Guest"), guest.note());
     ASSERT_TRUE(waitUntil([&] { return guest.answers.size() == 1; }));

@@ -4,6 +4,8 @@
 #include "Classes/Developer/DebugLayer.h"
 #include "Classes/Developer/DebugLayer_DailyTask.h"
 #include "Classes/Developer/DebugLayer_Trophy.h"
+#include "Classes/Developer/SocketIo/WSocketIOUtils.h"
+#include "Classes/Developer/Versus/VersusTools.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "engine/render/Texture.h"
@@ -32,6 +34,9 @@ const Tool tools[] = {
     {"Player", addToScene<DebugLayer>},
     {"Daily task", addToScene<DebugLayer_DailyTask>},
     {"Trophy system", addToScene<DebugLayer_Trophy>},
+    {"Versus tools", switchVersusTools, areVersusToolsShown},
+    {"Versus by address", openVersusAddresses},
+    {"Socket.IO test", openSocketIoTest},
 };
 
 constexpr int columns = 3;

@@ -14,6 +14,8 @@ public:
     bool init(Side mine);
 
     void setMirrored(bool mirrored) { stage->setMirrored(mirrored); }
+    // Where the rules' places lie, but for the net in its middle
+    engine::Node* getWorld() const { return stage->getWorld(); }
     // Once a drawn frame, with all that happened since the last.
     void show(const NetVersusMatch::News& news);
 

@@ -1,26 +1,36 @@
 #include "Classes/Versus/Court/GameLayerNetVersus.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
+#include "Classes/Core/Settings.h"
 #include "Classes/Versus/BadmintonCodeMergeUtils.h"
 #include "Classes/Versus/Court/CourtView.h"
 #include "Classes/Versus/Court/GameButtonControllerLayer.h"
 #include "Classes/Versus/Court/NetVersusGameUI.h"
+#include "Classes/Versus/Link/UDP_badminton.h"
 #include "Classes/Versus/NetVersusLoadingSpinner.h"
 #include "Classes/Versus/VersusData.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
 
+#include <cstdlib>
 #include <utility>
 
 using namespace engine;
 
 namespace {
 
-constexpr unsigned short matchPort = 61200;
 constexpr int uiZ = 1, buttonsZ = 2, spinnerZ = 10, questionZ = 999;
 constexpr int lostText = 684, waitText = 685, leaveText = 115;
+
+// Both phones use the same, unless somebody says otherwise.
+unsigned short getPort(const char* setting)
+{
+    const int port = std::atoi(getSetting(setting).c_str());
+    return port > 0 && port <= 0xffff ? static_cast<unsigned short>(port) : matchPort;
+}
 
 std::shared_ptr<NetVersusMatch> startMatch()
 {
@@ -28,10 +38,11 @@ std::shared_ptr<NetVersusMatch> startMatch()
     const auto rules = loadVersusRules();
     if (!rules)
         return nullptr;
-    const SocketAddress owner(met.both.ownerSeat.ip.c_str(), matchPort);
-    const SocketAddress guest(met.both.guestSeat.ip.c_str(), matchPort);
-    return met.isOwner ? NetVersusMatch::start(rules, Side::left, owner, guest)
-                       : NetVersusMatch::start(rules, Side::right, guest, owner);
+    const auto& [result, owner, guest] = met.both;
+    return NetVersusMatch::start(
+        rules, met.isOwner ? Side::left : Side::right,
+        {(met.isOwner ? owner : guest).ip.c_str(), getPort("matchPort")},
+        {(met.isOwner ? guest : owner).ip.c_str(), getPort("opponentsMatchPort")});
 }
 
 } // namespace
@@ -96,6 +107,7 @@ void GameLayerNetVersus::update(float)
     ui->show(news.court, news.events);
     ui->updatePingText(news.ping);
     ui->setIsWifiNotStable(news.stalled);
+    answer(watcher, *this, news);
     askWhenLost(news.ending ? 0 : news.lost);
     if (news.ending)
         showEnding();

@@ -12,12 +12,18 @@ class NetVersusGameUI;
 // passes on what the player presses. However it is left, the match ends with it.
 class GameLayerNetVersus : public BaseLayer {
 public:
+    // Sees each drawn frame of every match; nobody does for players.
+    static inline std::function<void(GameLayerNetVersus&, const NetVersusMatch::News&)> watcher;
+
     static GameLayerNetVersus* create() { return engine::make<GameLayerNetVersus>(); }
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
     void update(float seconds) override;
     void keyBackCallBack() override;
+
+    CourtView& getView() const { return *view; }
+    const NetVersusMatch& getMatch() const { return *match; }
 
 private:
     void askWhenLost(int lost);

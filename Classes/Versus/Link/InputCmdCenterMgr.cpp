@@ -1,7 +1,5 @@
 #include "Classes/Versus/Link/InputCmdCenterMgr.h"
 
-#include "Classes/Versus/Link/JitterAndDelayMgr.h"
-
 #include <algorithm>
 #include <deque>
 #include <map>
@@ -227,6 +225,12 @@ int InputCmdCenterMgr::getNewestAcknowledged() const
 {
     const std::lock_guard lock(books->mutex);
     return books->newestAcknowledged;
+}
+
+JitterAndDelayMgr InputCmdCenterMgr::getEstimate() const
+{
+    const std::lock_guard lock(books->mutex);
+    return books->estimate;
 }
 
 void InputCmdCenterMgr::pinged(double milliseconds, double now)

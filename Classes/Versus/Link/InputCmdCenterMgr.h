@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Versus/Link/JitterAndDelayMgr.h"
 #include "Classes/Versus/Rules/InputCmd.h"
 #include "Classes/Versus/Rules/VersusRules.h"
 
@@ -32,6 +33,7 @@ public:
 
     // The newest of mine that the other device has; the match's end waits for it.
     int getNewestAcknowledged() const;
+    JitterAndDelayMgr getEstimate() const;
 
 private:
     struct Books;

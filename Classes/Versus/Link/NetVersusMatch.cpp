@@ -201,6 +201,12 @@ NetVersusMatch::News NetVersusMatch::takeNews()
     return news;
 }
 
+NetVersusMatch::Line NetVersusMatch::getLine() const
+{
+    const auto [datagrams, bytes] = inside->line.getReceived();
+    return {inside->centre.getEstimate(), datagrams, bytes};
+}
+
 void NetVersusMatch::end(End how)
 {
     inside->decide(how);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/SocketLib/SocketAddress.h"
+#include "Classes/Versus/Link/JitterAndDelayMgr.h"
 #include "Classes/Versus/Rules/NetVersusSimulation.h"
 
 #include <memory>
@@ -24,6 +25,12 @@ public:
         End end = End::none; // set once every thread is done
     };
 
+    // How the line does, for those who work on the game
+    struct Line {
+        JitterAndDelayMgr latency;
+        std::uint64_t datagrams = 0, bytes = 0; // received
+    };
+
     // Empty when the line can't be opened.
     static std::shared_ptr<NetVersusMatch> start(std::shared_ptr<const VersusRules> rules,
                                                  Side mine, const SocketAddress& here,
@@ -32,6 +39,7 @@ public:
 
     void press(const InputCmd_Raw& keys);
     News takeNews();
+    Line getLine() const;
     void end(End how); // the first call counts; never blocks
 
 private:

@@ -30,7 +30,7 @@ UDP_badminton::UDP_badminton(const SocketAddress& here, const SocketAddress& pee
     }
 }
 
-void UDP_badminton::receive(InputCmdCenterMgr& centre, BadmintonSubThreadMgr& threads) const
+void UDP_badminton::receive(InputCmdCenterMgr& centre, BadmintonSubThreadMgr& threads)
 {
     threads.shutDownAtEnd(socket);
     // One byte more tells a longer datagram from a whole one.
@@ -46,9 +46,13 @@ void UDP_badminton::receive(InputCmdCenterMgr& centre, BadmintonSubThreadMgr& th
         const auto datagram = sender == peer
                                   ? MatchDatagram::read(std::span(bytes).first(std::size_t(length)))
                                   : std::nullopt;
-        if (!datagram)
+        if (!datagram) {
             ++refused;
-        else if (datagram->acknowledged)
+            continue;
+        }
+        ++receivedDatagrams;
+        receivedBytes += std::uint64_t(length);
+        if (datagram->acknowledged)
             centre.acknowledged(*datagram->acknowledged, now());
         else
             centre.received(datagram->commands, now());

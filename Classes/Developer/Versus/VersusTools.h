@@ -1,0 +1,9 @@
+#pragma once
+
+// For the developers' drawer: views over each match between two phones from now on, with its
+// latency, its line and what its rules see.
+void switchVersusTools();
+bool areVersusToolsShown();
+
+// Opens or joins a room by typed addresses.
+void openVersusAddresses();

@@ -84,7 +84,7 @@ int main(int count, char** words)
     const bool driven = !options->script.empty();
     // Pictures go back to the system as soon as they are freed. By itself the C library would soon
     // keep their memory, as much again as a match needs.
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_MMAP_THRESHOLD, 128 << 10);
 
     engine::files().setPackageRoot(PACKAGE_DIR);
     engine::files().setWritableFolder(options->data + "/");

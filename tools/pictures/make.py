@@ -17,7 +17,10 @@ sheets.txt sends pictures to sheets; the first line whose pattern fits a name co
   PATTERN  PX_PER_UNIT  SHEET  [LIST.plist ...]
 
 Pictures of one SHEET share sheets/SHEET0.png, SHEET1.png and so on; "*" in SHEET gives every picture
-its own. pictures.plist lists every picture; each LIST.plist lists those of its lines again.
+its own. A screen loads whole pages for the few pictures that it shows, so pages are small. SHEET+ is
+for pictures that are all shown together: its pages are large, which saves draw calls.
+
+pictures.plist lists every picture; each LIST.plist lists those of its lines again.
 """
 
 import argparse
@@ -34,7 +37,7 @@ import sys
 from xml.sax.saxutils import escape
 
 EDGE = 2        # as in rasterise.cpp
-LARGEST = 2048
+SMALL, LARGE = 512, 2048    # the longest side of a page that pictures share
 
 
 def run_recipe(path):
@@ -84,50 +87,61 @@ def collect(folders):
     return pictures
 
 
-def pack(sizes, width):
-    """Places boxes on shelves of a skyline. Returns [(page, x, y)] in the order given, and heights."""
+def pack(sizes, width, height):
+    """Places boxes on shelves of a skyline, the tallest first. [(x, y)] in the order given, and the
+    height they take; None when they need more."""
     order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0], i))
-    places, pages = [None] * len(sizes), []
+    places, line = [None] * len(sizes), [(0, 0, width)]
     for i in order:
         w, h = sizes[i]
-        for number in range(len(pages) + 1):
-            if number == len(pages):
-                pages.append([(0, 0, width)])
-            line, best = pages[number], None
-            for start in range(len(line)):
-                x, y, end = line[start][0], 0, start
-                if x + w > width:
-                    break
-                while True:
-                    y = max(y, line[end][1])
-                    if line[end][0] + line[end][2] >= x + w:
-                        break
-                    end += 1
-                if y + h <= LARGEST and (best is None or y < best[1]):
-                    best = (x, y)
-            if best:
+        best = None
+        for start in range(len(line)):
+            x, y, end = line[start][0], 0, start
+            if x + w > width:
                 break
-        x, y = best
-        places[i] = (number, x, y)
-        line = []
-        for sx, sy, sw in pages[number]:
+            while True:
+                y = max(y, line[end][1])
+                if line[end][0] + line[end][2] >= x + w:
+                    break
+                end += 1
+            if y + h <= height and (best is None or y < best[1]):
+                best = (x, y)
+        if not best:
+            return None
+        places[i] = x, y = best
+        later = []
+        for sx, sy, sw in line:
             if sx < x:
-                line.append((sx, sy, min(sw, x - sx)))
+                later.append((sx, sy, min(sw, x - sx)))
             if sx <= x < sx + sw:
-                line.append((x, y + h, w))
+                later.append((x, y + h, w))
             if sx + sw > x + w:
-                line.append((max(sx, x + w), sy, sx + sw - max(sx, x + w)))
-        pages[number] = line
-    return places, [max(y for _, y, _ in line) for line in pages]
+                later.append((max(sx, x + w), sy, sx + sw - max(sx, x + w)))
+        line = later
+    return places, max(y for _, y, _ in line)
 
 
-def best_pack(sizes):
-    widest = max(w for w, _ in sizes)
-    tries = []
-    for width in sorted({w for w in (256, 512, 1024, 1536, LARGEST) if w >= widest} | {widest}):
-        places, heights = pack(sizes, width)
-        tries.append((len(heights), width * sum(heights), width, places, heights))
-    return min(tries)[2:]
+def paginate(sizes, side):
+    """Spreads boxes over pages: [(page, x, y)] in the order given, and each page's width and height.
+
+    Neighbours in the order share pages, and a picture that is larger has its own.
+    """
+    places, pages, shared = [None] * len(sizes), [], []
+    for i, (w, h) in enumerate(sizes):
+        if max(w, h) > side:
+            places[i] = (len(pages), 0, 0)
+            pages.append((w, h))
+            continue
+        packed = pack([sizes[n] for n in shared + [i]], side, side) if shared else None
+        if not packed:
+            shared, number = [], len(pages)
+            pages.append(None)
+            packed = pack([(w, h)], side, side)
+        shared.append(i)
+        for n, (x, y) in zip(shared, packed[0]):
+            places[n] = (number, x, y)
+        pages[number] = (max(places[n][1] + sizes[n][0] for n in shared), packed[1])
+    return places, pages
 
 
 def write_if_changed(path, text):
@@ -180,10 +194,12 @@ def main():
         boxes = {name: struct.unpack("6i", drawn[name].open("rb").read(24)) for name in names}
         # Equal pictures under several names lie on the sheet once.
         single = list({drawn[name]: name for name in names}.values())
-        width, places, heights = best_pack(
-            [(boxes[n][2] + 2 * EDGE, boxes[n][3] + 2 * EDGE) for n in single])
+        places, pages = paginate(
+            [(boxes[n][2] + 2 * EDGE, boxes[n][3] + 2 * EDGE) for n in single],
+            LARGE if sheet.endswith("+") else SMALL)
         places = {drawn[name]: place for name, place in zip(single, places)}
-        contents = [""] * len(heights)
+        sheet = sheet.removesuffix("+")
+        contents = [""] * len(pages)
         for pixels, (page, x, y) in places.items():
             contents[page] += f"{pixels} {x + EDGE} {y + EDGE}\n"
         for name in names:
@@ -204,12 +220,13 @@ def main():
             kept.add(path)
             # A sheet is made again when what lies on it, or where, has changed.
             record = options.cache / f"{sheet}{page}.sheet"
-            plan = f"{program} {width} {heights[page]} {path}\n{content}"
+            width, height = pages[page]
+            plan = f"{program} {width} {height} {path}\n{content}"
             if path.exists() and record.exists() and record.read_text() == plan:
                 continue
             listing = options.cache / f"{sheet}{page}.list"
             listing.write_text(content)
-            orders.append((f"sheet\t{path}\t{width}\t{heights[page]}\t{listing}", record, plan))
+            orders.append((f"sheet\t{path}\t{width}\t{height}\t{listing}", record, plan))
     rasterise([order for order, _, _ in orders])
     for _, record, plan in orders:
         record.write_text(plan)

@@ -112,14 +112,13 @@ public:
         SDL_DestroyWindow(std::exchange(window, larger));
     }
 
-    void swap() override
+    void prepareFrame() override
     {
-        SDL_GL_SwapWindow(window);
         // No screen holds these frames back, and the driver would heap up the waiting ones.
-        constexpr int ahead = 30;
-        if (offscreen && ++frames % ahead == 0)
+        if (offscreen)
             glFinish();
     }
+    void swap() override { SDL_GL_SwapWindow(window); }
     void openKeyboard() override { SDL_StartTextInput(); }
     void closeKeyboard() override { SDL_StopTextInput(); }
 
@@ -139,7 +138,6 @@ private:
     SDL_GLContext context = nullptr;
     std::string title;
     unsigned flags = 0;
-    unsigned frames = 0;
     bool offscreen = false;
 };
 

@@ -15,6 +15,8 @@ public:
     // In real pixels
     virtual Size getFrameSize() const = 0;
     virtual void setFrameSize(Size pixels) = 0;
+    // Before each frame
+    virtual void prepareFrame() {}
     // Shows what was drawn.
     virtual void swap() = 0;
     virtual void openKeyboard() {}

@@ -183,6 +183,7 @@ void Director::drawFrame()
     if (!view || !view->draws() || !running)
         return;
     Renderer& target = renderer();
+    view->prepareFrame();
     if (leaving && !kept)
         keepPicture();
     target.begin(view->getFrameSize(), designSize);

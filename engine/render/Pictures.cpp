@@ -20,8 +20,8 @@ namespace {
 
 const std::string resources = "ResourcesV300/";
 
-// In bytes of texture. The largest screens take about as much.
-constexpr std::size_t room = 128 << 20;
+// In bytes of texture. A match or the main menu takes most of it.
+constexpr std::size_t room = 48 << 20;
 
 std::size_t sizeOf(const Texture* texture)
 {

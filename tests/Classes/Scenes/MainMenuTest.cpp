@@ -124,6 +124,36 @@ TEST_F(MainMenu, NumbersFollowThePlayer)
     EXPECT_EQ(coins(), "7");
 }
 
+TEST_F(MainMenu, PanelsLeaveNothingBehind)
+{
+    open(6);
+    const std::function<void()> panelOpeners[] = {
+        [&] { tap("profileBtn"); },
+        [&] { menu->moveToSubMenu_shop(MenuShop::special, true); },
+        [&] { menu->moveToSubMenu_trophy(true); },
+        [&] { menu->moveToSubMenu_dailyTask(true); },
+        [&] { menu->moveToSubMenu_equip(true); },
+        [&] { menu->moveToSubMenu_gameLobby(true); },
+    };
+    // The first round fills what is kept for the next.
+    long objects = 0;
+    for (int round = 0; round < 4; ++round) {
+        for (const auto& openPanel : panelOpeners) {
+            openPanel();
+            pass(1);
+            ASSERT_EQ(panels(), 1u);
+            menu->moveToMainMenu();
+            pass(1);
+            ASSERT_EQ(panels(), 0u);
+        }
+        // Pictures, too, once nobody shows them
+        Pictures::get().removeUnused();
+        if (round == 0)
+            objects = Ref::liveCount();
+    }
+    EXPECT_EQ(Ref::liveCount(), objects);
+}
+
 struct NewCharacter : MainMenu {
     SetCharacter* screen = nullptr;
     std::shared_ptr<CharacterData> player;

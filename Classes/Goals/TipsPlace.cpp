@@ -61,10 +61,10 @@ bool isFree(const Area& area, const std::vector<Area>& taken)
     return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
 }
 
-// He plays a rally, opens a chest, or lifts his cup.
+// He plays a rally, reads its result, opens a chest, or lifts his cup.
 bool isPlayerBusy(Scene* scene)
 {
-    return std::ranges::any_of(std::array{"hitShort", "RewardText", "limelight"},
+    return std::ranges::any_of(std::array{"hitShort", "ScoreTxt", "RewardText", "limelight"},
                                [scene](const char* name) {
                                    const Node* node = findByName(scene, name);
                                    return node && node->isShown();

@@ -1,5 +1,6 @@
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
 
@@ -46,6 +47,17 @@ TEST_F(TrophyTips, TellOfEachStageButNotDuringARally)
     EXPECT_EQ(score(), "15") << "silver";
     pass(2.5f);
     EXPECT_EQ(score(), "");
+}
+
+TEST_F(TrophyTips, AppearInTheMainMenu)
+{
+    data().setUserLevel(10);
+    TrophyDataManager::initData();
+    scene->addChild(MainLayer5::create());
+    pass(1);
+    TrophyFacadeTools::deltaAddCount_network(TrophyFacadeTools::matches, 20, {});
+    pass(0.5f);
+    EXPECT_EQ(score(), "5");
 }
 
 } // namespace

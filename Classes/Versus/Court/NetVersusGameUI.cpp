@@ -162,6 +162,12 @@ void NetVersusGameUI::happened(const CourtEvent& event, bool isOut)
     case CourtEvent::setStarts:
         setStarts(event.value);
         break;
+    case CourtEvent::stroke:
+        // Whoever is served to wants to see the shuttle.
+        if (const Ptr<Node> words = opening.get())
+            words->runAction(sequence({fadeOut(0.2f), removeSelf()}));
+        opening = {};
+        break;
     case CourtEvent::out:
         playSound("Out");
         if (LoadEffect* board = addBoard(boardsFile, "Out")) {
@@ -207,6 +213,8 @@ void NetVersusGameUI::setStarts(int played)
     if (!board)
         return;
     if (played == 0) {
+        board->setCascadeOpacity(true);
+        opening = Weak<Node>(board);
         setTextWithLanguage(nodeNamed<Text>(board, "TitleTxt"), startText);
         setTextWithLanguage(nodeNamed<Text>(board, "popupText1"), fivePointsText);
         setTextWithLanguage(nodeNamed<Text>(board, "popupText2"), lengthText);

@@ -46,5 +46,6 @@ private:
     bool tipAllowed = true;
     bool showsUnstable = false, isUnstable = false;
     engine::Ptr<engine::Timeline> timeline;
-    engine::Node* info = nullptr; // a child
+    engine::Node* info = nullptr;       // a child
+    engine::Weak<engine::Node> opening; // the match's first board
 };

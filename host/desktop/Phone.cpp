@@ -30,6 +30,8 @@ const std::string& text(const HostArguments& arguments, std::size_t index)
 const char* const unansweredMethods[] = {
     "addLocalNotification",
     "callUpDialog",
+    "ccjPingWithIp",
+    "ccjStopPing",
     "closeHomeAd",
     "countEvent",
     "countEventMap",

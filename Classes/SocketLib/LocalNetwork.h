@@ -14,7 +14,7 @@ struct LocalNetwork {
     std::string announceTo = "255.255.255.255";
     // Other games run on this machine: each one calls from its own address.
     bool isShared = false;
-    // Hears only games on this machine
+    // Hears only games on this machine whose addresses differ from its own in the last number
     bool staysHome = false;
 
     static LocalNetwork get();

@@ -2,16 +2,10 @@
 
 #include "Classes/Versus/Link/InputCmdCenterMgr.h"
 #include "Classes/Versus/Link/MatchDatagrams.h"
+#include "tools/versuslab/LineQuality.h"
 
 #include <functional>
 #include <map>
-#include <random>
-
-// What a line does to datagrams: shares that it loses and doubles, and how many milliseconds it
-// takes; a wide span brings them out of order.
-struct LineQuality {
-    double lost = 0, doubled = 0, least = 2, most = 8;
-};
 
 // Two devices in step over such a line, without threads or sockets, in a time made of numbers. A
 // match of minutes takes milliseconds, and the same seed gives the same one again.
@@ -70,12 +64,8 @@ private:
     }
     void send(Side to, const Bytes& bytes)
     {
-        for (int copies = chance(line.lost)      ? 0
-                          : chance(line.doubled) ? 2
-                                                 : 1;
-             copies > 0; --copies)
-            onTheWay.emplace(time + line.least + (line.most - line.least) * number(),
-                             std::pair(to, bytes));
+        for (const double way : line.carry(random))
+            onTheWay.emplace(time + way, std::pair(to, bytes));
     }
     void receive(Device& device, const Bytes& bytes)
     {
@@ -85,8 +75,6 @@ private:
         else
             device.centre.received(datagram->commands, time);
     }
-    double number() { return double(random()) / 4294967296.0; }
-    bool chance(double share) { return number() < share; }
 
     std::mt19937 random;
     Device devices[2] = {Device(Side::left), Device(Side::right)};

@@ -5,13 +5,20 @@
 //                                                     that lose and double a share of the datagrams
 //                                                     and take so many milliseconds
 //   versuslab replay LOG                              plays the log of a match again
+//   versuslab relay HOST OWN [--loss PERCENT] [--double PERCENT] [--delay LEAST-MOST]
+//       is a bad line between two games on this machine, until it is told to end. The host plays
+//       with --network HOST/OWN; HOST and OWN are addresses of this machine, 127.0.0.2 and so on.
+//       Fails when the match didn't keep its pace.
 
 #include "tools/versuslab/MadeRules.h"
+#include "tools/versuslab/Relay.h"
 #include "tools/versuslab/VersusLab.h"
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <vector>
 
 namespace {
 
@@ -55,6 +62,46 @@ int printLine(const VersusRules& rules, int matches, const char* name, const Lin
     return failed > 0;
 }
 
+bool readLine(const std::vector<std::string>& words, LineQuality& line)
+{
+    for (std::size_t i = 0; i < words.size(); i += 2) {
+        const char* value = i + 1 < words.size() ? words[i + 1].c_str() : "";
+        const std::string& word = words[i];
+        double* share = word == "--loss"     ? &line.lost
+                        : word == "--double" ? &line.doubled
+                                             : nullptr;
+        if (share)
+            *share = std::atof(value) / 100;
+        else if (word != "--delay" || std::sscanf(value, "%lf-%lf", &line.least, &line.most) != 2)
+            return false;
+    }
+    return true;
+}
+
+int relay(const std::string& host, const std::string& own, const LineQuality& line)
+{
+    constexpr double leastSpeed = 0.9, longestStop = 2;
+    // Its threads must inherit this.
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGTERM);
+    sigaddset(&ends, SIGINT);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    const auto relay = Relay::start(host, own, line, 1);
+    if (!relay) {
+        std::fprintf(stderr, "%s is not this machine's, or taken\n", own.c_str());
+        return 2;
+    }
+    int signal = 0;
+    sigwait(&ends, &signal);
+    const Relay::Pace pace = relay->getPace();
+    std::printf("%d frames in %.1f s: speed %.1f%%, longest stop %.0f ms; and %.1f s in which the "
+                "machine was busy\n",
+                pace.frames, pace.seconds, 100 * pace.getSpeed(), 1000 * pace.longestStop,
+                pace.machineLate);
+    return pace.getSpeed() < leastSpeed || pace.longestStop > longestStop;
+}
+
 } // namespace
 
 int main(int count, char** arguments)
@@ -75,9 +122,13 @@ int main(int count, char** arguments)
         return printLine(rules, int(number(2)), "home", {0, 0, 2, 8}) |
                printLine(rules, int(number(2)), "next room", {0.01, 0, 5, 40}) |
                printLine(rules, int(number(2)), "bad", {0.2, 0.05, 0, 200});
+    LineQuality quality;
+    if (what == "relay" && count >= 4 && readLine({arguments + 4, arguments + count}, quality))
+        return relay(arguments[2], arguments[3], quality);
     if (count <= 2 && std::atoi(what.c_str()) > 0)
         return printMatches(rules, std::atoi(what.c_str()));
     std::fprintf(stderr, "usage: versuslab [MATCHES] | line MATCHES [LOST DOUBLED LEAST MOST] | "
-                         "replay LOG\n");
+                         "replay LOG | relay HOST OWN [--loss PERCENT] [--double PERCENT] "
+                         "[--delay LEAST-MOST]\n");
     return 2;
 }

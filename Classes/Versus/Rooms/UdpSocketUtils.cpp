@@ -1,5 +1,6 @@
 #include "Classes/Versus/Rooms/UdpSocketUtils.h"
 
+#include "Classes/Versus/Rooms/IpTypeAdresses.h"
 #include "engine/base/Log.h"
 
 #include <algorithm>
@@ -62,7 +63,8 @@ std::shared_ptr<UdpSocketUtils_Peers> UdpSocketUtils_Peers::start(const LocalNet
         return nullptr;
     }
     peers->changed = std::move(changed);
-    peers->staysHome = network.staysHome;
+    if (const std::string ip = IpTypeAdresses::choose(network.interfaces).ip; network.staysHome)
+        peers->home = ip.substr(0, ip.rfind('.') + 1);
     peers->threads.shutDownAtEnd(peers->socket);
     peers->threads.createSubThreadAndDetach([peers] { peers->run(); });
     return peers;
@@ -77,7 +79,7 @@ void UdpSocketUtils_Peers::run()
         const std::string ip = sender.getIpString();
         if (length < 0)
             threads.sleepUntil(BadmintonSubThreadMgr::Clock::now() + errorPause);
-        else if (!staysHome || ip.starts_with("127."))
+        else if (ip.starts_with(home))
             hear(UdpSocketUtils_MsgCoder::createModelFromString({text, std::size_t(length)}), ip);
     }
 }

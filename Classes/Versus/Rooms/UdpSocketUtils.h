@@ -45,7 +45,7 @@ private:
 
     UDPSocketPtr socket;
     std::function<void()> changed;
-    bool staysHome = false;
+    std::string home; // how the addresses begin that it listens to
 
     std::mutex mutex;
     std::string ownIp;

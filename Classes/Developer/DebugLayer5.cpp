@@ -8,6 +8,8 @@
 #include "Classes/Developer/Versus/VersusTools.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
+#include "Classes/Scenes/Version/ChooseVersionLayer.h"
+#include "Classes/Scenes/Version/NewVersionCompensateLayer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -25,9 +27,10 @@ struct Tool {
     bool (*isOn)() = nullptr;
 };
 
-template <class Screen> void addToScene()
+template <class Screen, auto... wanted> void addToScene()
 {
-    RunningSceneMgr::addNodeToRunningScene(Screen::create(), EN_LOCAL_ZORDER_RUNNING_SCENE::common);
+    RunningSceneMgr::addNodeToRunningScene(Screen::create(wanted...),
+                                           EN_LOCAL_ZORDER_RUNNING_SCENE::common);
 }
 
 const Tool tools[] = {
@@ -37,6 +40,8 @@ const Tool tools[] = {
     {"Versus tools", switchVersusTools, areVersusToolsShown},
     {"Versus by address", openVersusAddresses},
     {"Socket.IO test", openSocketIoTest},
+    {"Version choice", addToScene<ChooseVersionLayer, false>},
+    {"Version notice", addToScene<NewVersionCompensateLayer, false>},
 };
 
 constexpr int columns = 3;

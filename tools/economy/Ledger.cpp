@@ -194,7 +194,9 @@ void Ledger::judge(const std::string& name, const Json& requests, const Json& re
     takeChests(deal, requests, replies);
     priceGoods(deal);
     deal.complain(judgeRest(deal));
-    ++trades[name];
+    Json trades = notes["trades"];
+    trades.set(name, trades[name].asInt() + 1);
+    notes.set("trades", std::move(trades));
     if (!deal.problem.empty() && problem.empty())
         problem = name + ": " + deal.problem + " (changed " + write(deal.change) + ")";
     engine::files().write(file, notes.write());

@@ -20,8 +20,8 @@ public:
     void watch(const std::string& text, const std::function<std::string()>& work);
     // The first unfair trade, "" for none.
     const std::string& getProblem() const { return problem; }
-    // How often each kind of trade was seen.
-    const std::map<std::string, int>& getTrades() const { return trades; }
+    // How often each kind of trade was seen in all sittings.
+    const engine::Json& getTrades() const { return notes["trades"]; }
 
     // How often what was paid to the store for it has arrived.
     int countDeliveries(const std::string& product) const;
@@ -65,5 +65,4 @@ private:
     const std::string file;
     engine::Json notes;
     std::string problem;
-    std::map<std::string, int> trades;
 };

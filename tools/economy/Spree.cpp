@@ -382,9 +382,9 @@ std::string Evening::countDeliveries()
     Evening evening(folder, seed, number);
     const std::string problem = evening.play();
     files().write(folder + "/problem", problem);
-    if (tells)
-        for (const auto& [name, count] : evening.getLedger().getTrades())
-            std::printf("%s %d\n", name.c_str(), count);
+    if (tells && number == evenings - 1)
+        for (const auto& [name, count] : evening.getLedger().getTrades().members())
+            std::printf("%s %d\n", name.c_str(), count.asInt());
     std::fflush(stdout);
     std::_Exit(0);
 }

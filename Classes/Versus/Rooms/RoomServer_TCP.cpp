@@ -68,8 +68,8 @@ void RoomServer_TCP::run()
         };
         const auto now = BadmintonSubThreadMgr::Clock::now();
         std::erase_if(guests, [&](const auto& guest) {
-            return isReady(guest->socket) ? !hear(*guest)
-                                          : !guest->isSeated && now - guest->since > patience;
+            return (isReady(guest->socket) && !hear(*guest)) ||
+                   (!guest->isSeated && now - guest->since > patience);
         });
         if (isReady(door))
             acceptGuest();

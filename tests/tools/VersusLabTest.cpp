@@ -1,6 +1,7 @@
 #include "tools/versuslab/VersusLab.h"
 #include "Classes/Versus/Link/MatchLog.h"
 #include "tools/versuslab/AveragePlayer.h"
+#include "tools/versuslab/Fuzz.h"
 #include "tools/versuslab/MadeRules.h"
 
 #include <gtest/gtest.h>
@@ -53,6 +54,12 @@ TEST(VersusLab, TwoPhonesSeeTheSameMatchOnAnyLine)
             EXPECT_GT(result.speed, row.speed);
             EXPECT_LT(result.longestStop, 2000);
         }
+}
+
+TEST(VersusLab, AHostileDeviceHarmsNobody)
+{
+    EXPECT_EQ(fuzzMessages(5000, 1), "");
+    EXPECT_EQ(fuzzDevices(std::make_shared<VersusRules>(getRules()), 1), "");
 }
 
 TEST(VersusLab, ReplaysALogAndNamesTheFirstFrameThatDiffers)

@@ -3,7 +3,7 @@
 #include <string>
 #include <unistd.h>
 
-// The n-th phone's address on this machine. Tests that run beside this one have others, as the
+// The n-th phone's address on this machine. Programs that run beside this one have others, as the
 // game's ports are always the same.
 inline std::string phoneAddress(int n)
 {

@@ -5,11 +5,14 @@
 //                                                     that lose and double a share of the datagrams
 //                                                     and take so many milliseconds
 //   versuslab replay LOG                              plays the log of a match again
+//   versuslab fuzz SECONDS [SEED]                     is hostile devices around rooms and matches
 //   versuslab relay HOST OWN [--loss PERCENT] [--double PERCENT] [--delay LEAST-MOST]
 //       is a bad line between two games on this machine, until it is told to end. The host plays
 //       with --network HOST/OWN; HOST and OWN are addresses of this machine, 127.0.0.2 and so on.
 //       Fails when the match didn't keep its pace.
 
+#include "engine/base/Clock.h"
+#include "tools/versuslab/Fuzz.h"
 #include "tools/versuslab/MadeRules.h"
 #include "tools/versuslab/Relay.h"
 #include "tools/versuslab/VersusLab.h"
@@ -60,6 +63,23 @@ int printLine(const VersusRules& rules, int matches, const char* name, const Lin
     std::printf("%-12s %d matches, %d failed; speed %.1f%%, slowest %.1f%%; longest stop %.0f ms\n",
                 name, matches, failed, 100 * speed, 100 * slowest, longestStop);
     return failed > 0;
+}
+
+int fuzz(const VersusRules& rules, double seconds, unsigned seed)
+{
+    constexpr int messages = 100'000;
+    const auto shared = std::make_shared<const VersusRules>(rules);
+    const double end = engine::monotonicSeconds() + seconds;
+    for (; engine::monotonicSeconds() < end; ++seed) {
+        std::string wrong = fuzzMessages(messages, seed);
+        if (wrong.empty())
+            wrong = fuzzDevices(shared, seed);
+        std::printf("seed %u: %s\n", seed, wrong.empty() ? "good" : wrong.c_str());
+        std::fflush(stdout);
+        if (!wrong.empty())
+            return 1;
+    }
+    return 0;
 }
 
 bool readLine(const std::vector<std::string>& words, LineQuality& line)
@@ -122,13 +142,17 @@ int main(int count, char** arguments)
         return printLine(rules, int(number(2)), "home", {0, 0, 2, 8}) |
                printLine(rules, int(number(2)), "next room", {0.01, 0, 5, 40}) |
                printLine(rules, int(number(2)), "bad", {0.2, 0.05, 0, 200});
+    if (what == "fuzz" && (count == 3 || count == 4))
+        return fuzz(rules, number(2), count == 4 ? unsigned(number(3)) : 1);
     LineQuality quality;
     if (what == "relay" && count >= 4 && readLine({arguments + 4, arguments + count}, quality))
         return relay(arguments[2], arguments[3], quality);
     if (count <= 2 && std::atoi(what.c_str()) > 0)
         return printMatches(rules, std::atoi(what.c_str()));
-    std::fprintf(stderr, "usage: versuslab [MATCHES] | line MATCHES [LOST DOUBLED LEAST MOST] | "
-                         "replay LOG | relay HOST OWN [--loss PERCENT] [--double PERCENT] "
-                         "[--delay LEAST-MOST]\n");
+    std::fprintf(
+        stderr,
+        "usage: versuslab [MATCHES] | line MATCHES [LOST DOUBLED LEAST MOST] | "
+        "replay LOG | fuzz SECONDS [SEED] | relay HOST OWN [--loss PERCENT] [--double PERCENT] "
+        "[--delay LEAST-MOST]\n");
     return 2;
 }

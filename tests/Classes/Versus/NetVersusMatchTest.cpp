@@ -8,7 +8,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
 #include "engine/net/OnTheWay.h"
-#include "tests/Classes/Versus/Loopback.h"
+#include "tools/versuslab/Loopback.h"
 #include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

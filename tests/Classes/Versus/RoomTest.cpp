@@ -6,7 +6,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/net/OnTheWay.h"
 #include "engine/scene/Director.h"
-#include "tests/Classes/Versus/Loopback.h"
+#include "tools/versuslab/Loopback.h"
 
 #include <gtest/gtest.h>
 #include <thread>

@@ -8,7 +8,8 @@ from chests import CHESTS
 from title import player
 from worldcup import flag
 
-WIDE, HIGH = 760, 172
+WIDE, HIGH = 760, 130
+SCENE = 172  # the height that the scenes are drawn for
 
 
 def card(colours, scene):
@@ -23,7 +24,8 @@ def card(colours, scene):
     out += '<ellipse cx="560" cy="70" rx="270" ry="130" fill="url(#li)"/>'
     for a, wide in ((310, 60), (392, 16), (640, 110)):
         out += f'<path d="M{a + 60} 0h{wide}l-40 {HIGH}h{-wide}z" fill="url(#b)"/>'
-    out += scene + f'<rect width="430" height="{HIGH}" fill="url(#w)"/></g>'
+    size = HIGH / SCENE + .06
+    out += f'<g transform="translate({WIDE * (1 - size) - 12:.1f} 0) scale({size:.3f})">{scene}</g><rect width="470" height="{HIGH}" fill="url(#w)"/></g>'
     out += f'{frame} fill="none" stroke="{NAVY}" stroke-width="3"/>'
     out += f'<rect x="{x + 2.5}" y="{y + 2.5}" width="{w - 5}" height="{h - 5}" rx="15.500" fill="none" stroke="url(#e)" stroke-width="2.500"/>'
     return svg(WIDE, HIGH, out)
@@ -41,7 +43,7 @@ def streak(x, y, angle, length, size, name):
 
 def hero(looks, move, frame, zoom, foot, flip=False):
     """Somebody from the knees up; the card's edge cuts the rest."""
-    return player(looks, move, frame, zoom, (WIDE, HIGH), foot, flip)
+    return player(looks, move, frame, zoom, (WIDE, SCENE), foot, flip)
 
 
 def training():

@@ -31,7 +31,7 @@ using Config = LevelActivityConfigDataMgr;
 namespace {
 
 constexpr int timeLeftText = 627, pageTag = 56789, tipsZ = 999, staminaZ = 99;
-constexpr float turnSeconds = 0.8f;
+constexpr float turnSeconds = 0.8f, restSeconds = 0.25f;
 
 const NameSpace_LevelActivity::LevelActivityBasicInfo& getPages()
 {
@@ -49,6 +49,8 @@ bool LevelActivityMainLayerV5::init()
                  [this] { leave(); });
     onTap("BackBtn", [this] { leave(); });
     land = nodeNamed(getRootNode(), "BgSprite");
+    ground = nodeNamed(getRootNode(), "Ground");
+    playTimeline(ground, "Season/Land.csb", "Loop", true);
     const auto& looks = Config::getLevelActiviyModel().levelActiviyUI;
     nodeNamed<Sprite>(getRootNode(), "BgSprite")->setPicture(looks.bgSpriteFilePath);
     if (!looks.bgEffectNode.empty())
@@ -105,6 +107,12 @@ void LevelActivityMainLayerV5::initUI()
     pages->setDirection(Direction::horizontal);
     pages->setBounce(true);
     pages->setScrollBar(false);
+    pages->setClipping(false);
+    pages->addScrollListener([this](Ref*, int event) {
+        if (event == ScrollView::autoscrollEnded &&
+            pages->getInnerContainerPosition() != getPlaceOf(getShownPage()))
+            turnTo(getShownPage(), restSeconds);
+    });
     pages->reloadData();
     view->addChild(pages);
     turnTo(getPageOf(toAnimate ? toAnimate : season.getCurrentLevelIndex()), 0);
@@ -141,19 +149,34 @@ void LevelActivityMainLayerV5::leave()
     Loading::fadeTo(Layers::mainMenu);
 }
 
-// Far land moves less than what is near.
+// The ground moves with the pages, the mountains behind it less. A page that goes fades.
 void LevelActivityMainLayerV5::update(float)
 {
     constexpr float way = 110;
+    const float place = pages->getInnerContainerPosition().x,
+                width = LevelActivityLevelPanel::size.width;
+    ground->setPositionX(pages->getParent()->getPosition().x + place);
+    for (int i = 0; i < numberOfCellsInTableView(pages); ++i)
+        if (TableCell* cell = pages->cellAtIndex(i))
+            cell->setOpacity(int(
+                255 * std::clamp(1.4f - 1.4f * std::abs(float(i) + place / width), 0.0f, 1.0f)));
     const float range = pages->getInnerContainerSize().width - pages->getContentSize().width;
     const float share =
         range <= 0 ? 0.5f : std::clamp(-pages->getInnerContainerPosition().x / range, 0.0f, 1.0f);
     land->setPositionX(land->getParent()->getContentSize().width / 2 + way * (0.5f - share) * 2);
-    const int page = int(
-        std::lround(-pages->getInnerContainerPosition().x / LevelActivityLevelPanel::size.width));
-    nodeNamed<Button>(getRootNode(), "preStepBtn")->setEnabled(page > 0);
-    nodeNamed<Button>(getRootNode(), "nextStepBtn")
-        ->setEnabled(page + 1 < numberOfCellsInTableView(pages));
+    // The arrows stand where the way comes from and leads to: there the layouts take turns.
+    const float turned = std::max(0.0f, -place / width);
+    const int before = int(turned), page = getShownPage();
+    const auto stand = [&](const char* name, int by, int level, bool isOpen) {
+        const float from = Config::getLevelActivityPosition(before + by, level).y;
+        const float to = Config::getLevelActivityPosition(before + 1 + by, level).y;
+        auto* arrow = nodeNamed<Button>(getRootNode(), name);
+        arrow->setPositionY(pages->getParent()->getPosition().y + from +
+                            (to - from) * (turned - float(before)));
+        arrow->setEnabled(isOpen);
+    };
+    stand("preStepBtn", 1, getPages().countOfLevelsInSection - 1, page > 0);
+    stand("nextStepBtn", 1, 0, page + 1 < numberOfCellsInTableView(pages));
 }
 
 // Pages
@@ -175,6 +198,7 @@ TableCell* LevelActivityMainLayerV5::tableCellAtIndex(TableView* table, int inde
     TableCell* cell = table->dequeueCell();
     if (!cell) {
         cell = TableCell::create();
+        cell->setCascadeOpacity(true);
         auto* panel = LevelActivityLevelPanel::create([this](int level) { levelTapped(level); });
         panel->setPosition(LevelActivityLevelPanel::size.width / 2,
                            LevelActivityLevelPanel::size.height / 2);
@@ -201,11 +225,15 @@ Vec2 LevelActivityMainLayerV5::getPlaceOf(int page) const
     return {-float(page) * LevelActivityLevelPanel::size.width, 0};
 }
 
+int LevelActivityMainLayerV5::getShownPage() const
+{
+    return int(
+        std::lround(-pages->getInnerContainerPosition().x / LevelActivityLevelPanel::size.width));
+}
+
 void LevelActivityMainLayerV5::turnBy(int by)
 {
-    const int page = int(
-        std::lround(-pages->getInnerContainerPosition().x / LevelActivityLevelPanel::size.width));
-    turnTo(std::clamp(page + by, 0, numberOfCellsInTableView(pages) - 1), turnSeconds);
+    turnTo(std::clamp(getShownPage() + by, 0, numberOfCellsInTableView(pages) - 1), turnSeconds);
 }
 
 void LevelActivityMainLayerV5::turnTo(int page, float seconds)

@@ -35,6 +35,7 @@ private:
     LevelActivityLevelPanel* getPanelOf(int level) const;
     int getPageOf(int level) const;
     engine::Vec2 getPlaceOf(int page) const;
+    int getShownPage() const;
     void turnBy(int pages);
     void turnTo(int page, float seconds);
 
@@ -56,7 +57,7 @@ private:
 
     BackKeyEntry backKey;
     engine::TableView* pages = nullptr;                // a child
-    engine::Node* land = nullptr;                      // likewise
+    engine::Node *land = nullptr, *ground = nullptr;   // likewise
     LevelActivityTreaureProgress* treasures = nullptr; // likewise
     LoadEffect* chest = nullptr;                       // likewise
     int toAnimate = 0;

@@ -12,6 +12,8 @@
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "engine/ui/Widgets.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -68,9 +70,9 @@ void LevelActivityTreaureProgress::initAfterLoadFromCsb()
 {
     const auto& treasures = LevelActivityDataManager::getInstance().getTreasures();
     setVisible(!treasures.empty());
-    nodeNamed(this, "PointsProgressBar")
-        ->setColor(LevelActivityConfigDataMgr::getLevelActiviyModel()
-                       .levelActiviyUI.treatureProgressColor.toColor());
+    for (const char* bar : {"FirstProgressBar", "PointsProgressBar"})
+        nodeNamed(this, bar)->setColor(LevelActivityConfigDataMgr::getLevelActiviyModel()
+                                           .levelActiviyUI.treatureProgressColor.toColor());
     Node* panel = nodeNamed(this, "ProgressPanel");
     for (const SeasonTreasure& treasure : treasures) {
         const std::size_t place = holders.size();
@@ -92,6 +94,10 @@ void LevelActivityTreaureProgress::refreshUI()
         unlockedBy.push_back(treasure.UnlockLevel);
     nodeNamed<LoadingBar>(this, "PointsProgressBar")
         ->setPercent(season::treasureFill(unlockedBy, finished));
+    // The way to the first treasure has a bar of its own.
+    if (!unlockedBy.empty())
+        nodeNamed<LoadingBar>(this, "FirstProgressBar")
+            ->setPercent(100.0f * float(std::min(finished, unlockedBy[0])) / float(unlockedBy[0]));
     localizeText(nodeNamed<Text>(this, "WholeText"), getStringWithId(progressText));
     nodeNamed<Text>(this, "WholeNumber")
         ->setString(getNumString(finished) + "/" + std::to_string(season.getLevels().size()));

@@ -1,15 +1,20 @@
 #include "Classes/Developer/DebugLayer5.h"
 
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/PopUpLayer.h"
+#include "Classes/Developer/Data/CsvToXml.h"
+#include "Classes/Developer/Data/DebugLayer_Effects.h"
 #include "Classes/Developer/DebugLayer.h"
 #include "Classes/Developer/DebugLayer_DailyTask.h"
 #include "Classes/Developer/DebugLayer_Trophy.h"
+#include "Classes/Developer/Physics/PhysicsTools.h"
 #include "Classes/Developer/SocketIo/WSocketIOUtils.h"
 #include "Classes/Developer/Versus/VersusTools.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "Classes/Scenes/Version/ChooseVersionLayer.h"
 #include "Classes/Scenes/Version/NewVersionCompensateLayer.h"
+#include "engine/files/Files.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -33,6 +38,16 @@ template <class Screen, auto... wanted> void addToScene()
                                            EN_LOCAL_ZORDER_RUNNING_SCENE::common);
 }
 
+void makeLanguages()
+{
+    const int made = CsvToXml::hanelAllLanuguae();
+    PopUpLayerNew* notice = PopUpLayerNew::create("Language files", "Made " + std::to_string(made) +
+                                                                        " from the CSV files in " +
+                                                                        files().writableFolder());
+    notice->showOnlyYesBtnWithInfo("OK", EN_POP_UP_BUTTON_STYLE::plain);
+    RunningSceneMgr::addNodeToRunningScene(notice, EN_LOCAL_ZORDER_RUNNING_SCENE::common);
+}
+
 const Tool tools[] = {
     {"Player", addToScene<DebugLayer>},
     {"Daily task", addToScene<DebugLayer_DailyTask>},
@@ -42,6 +57,11 @@ const Tool tools[] = {
     {"Socket.IO test", openSocketIoTest},
     {"Version choice", addToScene<ChooseVersionLayer, false>},
     {"Version notice", addToScene<NewVersionCompensateLayer, false>},
+    {"Match physics", switchPhysics, isPhysicsShown},
+    {"Physics numbers", switchPhysicsNumbers, arePhysicsNumbersShown},
+    {"Older shuttle", openOlderShuttle},
+    {"Effects", addToScene<DebugLayer_Effects>},
+    {"Language files", makeLanguages},
 };
 
 constexpr int columns = 3;
@@ -74,7 +94,7 @@ Button* createButton(const Tool& tool)
     showState(*button, tool);
     button->setContentSize({276, 76});
     button->setTitleText(tool.name);
-    button->getTitle()->setFontSize(28);
+    button->getTitle()->setFontSize(25);
     button->addClickListener([&tool](Ref* sender) {
         const Ptr<Button> alive(static_cast<Button*>(sender));
         tool.open();

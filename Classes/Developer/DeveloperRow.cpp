@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float rowHeight = 46, labelWidth = 230, fieldWidth = 150, gap = 8;
+constexpr float rowHeight = 46, labelWidth = 230, gap = 8;
 constexpr float letters = 24, letterWidth = 14, smallestButton = 50;
 // The button's picture keeps its shape at this scale.
 constexpr float buttonScale = 0.7f;
@@ -50,12 +50,12 @@ DeveloperRow::DeveloperRow(Node* list, const std::string& name, const std::strin
     panel->addChild(text);
 }
 
-TextField* DeveloperRow::addField(const std::string& name, const std::string& hint)
+TextField* DeveloperRow::addField(const std::string& name, const std::string& hint, float width)
 {
     ImageView* paper = ImageView::create("Kit/Field.png");
     paper->setForcedSize(true);
-    paper->setContentSize({fieldWidth, rowHeight - 3});
-    paper->setPosition(end + fieldWidth / 2, rowHeight / 2);
+    paper->setContentSize({width, rowHeight - 3});
+    paper->setPosition(end + width / 2, rowHeight / 2);
     panel->addChild(paper);
     TextField* field = TextField::create();
     field->setName(name);
@@ -64,10 +64,10 @@ TextField* DeveloperRow::addField(const std::string& name, const std::string& hi
     field->setAlignment(Align::centre);
     field->setAnchorPoint({0.5f, 0.5f});
     field->setPosition(paper->getPosition());
-    field->setContentSize({fieldWidth - 16, rowHeight - 8});
+    field->setContentSize({width - 16, rowHeight - 8});
     field->setPlaceHolder(hint);
     panel->addChild(field);
-    end += fieldWidth + gap;
+    end += width + gap;
     return field;
 }
 

@@ -18,7 +18,8 @@ class DeveloperRow {
 public:
     DeveloperRow(engine::Node* list, const std::string& name, const std::string& label);
 
-    engine::TextField* addField(const std::string& name, const std::string& hint = "0");
+    engine::TextField* addField(const std::string& name, const std::string& hint = "0",
+                                float width = 150);
     void addButton(const std::string& name, const std::string& caption,
                    std::function<void()> tapped);
     // Buttons that change the field's number by one, but never to below the least.

@@ -1,6 +1,7 @@
 #include "Classes/Match/GameLayer.h"
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
@@ -73,6 +74,7 @@ bool GameLayer::init()
     addChild(ui, 2);
     ui->bindPlayerState();
     ui->tutorialHandler();
+    answer(addition, *this);
     if (setup.isScripted) {
         TutorialSystem::In().setGameLayer(this);
         // Each lesson brings what it needs.

@@ -18,6 +18,8 @@ class Robot;
 class GameLayer : public BaseLayer, private MatchListener {
 public:
     static GameLayer* create() { return engine::make<GameLayer>(); }
+    // What the program adds to each match that is made; nothing for players.
+    static inline std::function<void(GameLayer&)> addition;
     GameLayer();
     ~GameLayer() override;
     bool init() override;

@@ -84,8 +84,8 @@ void CommonUtils::loadWelcomeScene_BetaVersion_async()
 
 void CommonUtils::loadWelcomScene_betaVersionInit()
 {
-    engine::files().setSearchPaths({"ResourcesV300"});
-    // NOT_BUILT_YET: the networked match's search paths.
+    // The last two are the match's between two phones.
+    engine::files().setSearchPaths({"ResourcesV300", "NetVersusVisualRes", "NetversusSoundRes"});
     Global::In().initData();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/files/Files.h"
+#include "engine/files/PropertyList.h"
 
 #include <algorithm>
 #include <charconv>
@@ -23,35 +24,6 @@ std::string writable(const std::string& text)
         return (c < 0x20 && c != '\t' && c != '\n' && c != '\r') || c >= 0xFFFE;
     });
     return toUtf8(characters);
-}
-
-std::string escaped(const std::string& text)
-{
-    std::string result;
-    for (const char c : text) {
-        switch (c) {
-        case '&':
-            result += "&amp;";
-            break;
-        case '<':
-            result += "&lt;";
-            break;
-        case '>':
-            result += "&gt;";
-            break;
-        case '"':
-            result += "&quot;";
-            break;
-        case '\t':
-        case '\n':
-        case '\r':
-            result += "&#" + std::to_string(int(c)) + ";";
-            break;
-        default:
-            result += c;
-        }
-    }
-    return result;
 }
 
 template <class Number> std::string shortest(Number number)
@@ -188,11 +160,11 @@ std::string Preferences::asXml() const
 {
     std::string xml = "<?xml version='1.0' encoding='utf-8' standalone='yes' ?>\n<map>\n";
     for (const auto& [key, entry] : entries) {
-        xml += "    <" + entry.type + " name=\"" + escaped(key) + "\"";
+        xml += "    <" + entry.type + " name=\"" + escapeXml(key) + "\"";
         if (entry.type == "string")
-            xml += ">" + escaped(entry.text) + "</string>\n";
+            xml += ">" + escapeXml(entry.text) + "</string>\n";
         else
-            xml += " value=\"" + escaped(entry.text) + "\" />\n";
+            xml += " value=\"" + escapeXml(entry.text) + "\" />\n";
     }
     return xml + "</map>\n";
 }

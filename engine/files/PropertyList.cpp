@@ -102,6 +102,35 @@ Value readPropertyList(const std::string& name)
     return value;
 }
 
+std::string escapeXml(const std::string& text)
+{
+    std::string result;
+    for (const char c : text) {
+        switch (c) {
+        case '&':
+            result += "&amp;";
+            break;
+        case '<':
+            result += "&lt;";
+            break;
+        case '>':
+            result += "&gt;";
+            break;
+        case '"':
+            result += "&quot;";
+            break;
+        case '\t':
+        case '\n':
+        case '\r':
+            result += "&#" + std::to_string(int(c)) + ";";
+            break;
+        default:
+            result += c;
+        }
+    }
+    return result;
+}
+
 std::map<std::string, std::string> readTexts(const std::string& name)
 {
     std::map<std::string, std::string> texts;

@@ -17,4 +17,7 @@ Value readPropertyList(const std::string& name);
 // For files that are one flat dictionary of texts, such as languages.
 std::map<std::string, std::string> readTexts(const std::string& name);
 
+// A text as it stands between tags or quotes.
+std::string escapeXml(const std::string& text);
+
 } // namespace engine

@@ -7,18 +7,20 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <future>
 #include <iterator>
-#include <map>
 #include <numbers>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "Classes/Match/Simulation/Box2dEngine.h"
+#include "Classes/Match/Simulation/LineFile.h"
 #include "Classes/Match/Simulation/ShapeCache.h"
+#include "engine/files/Files.h"
 
 namespace {
 
@@ -39,7 +41,7 @@ struct Direction {
 // Of the directions, the first that clears the net from where the hitter stands is played: their
 // order decides how a stroke feels. They land 1 px apart, so that a wanted distance seldom falls
 // between them.
-struct Line {
+struct Height {
     float y;
     float clearance;
     std::vector<Direction> directions;
@@ -51,25 +53,19 @@ const std::vector<Direction> lift{{44}, {52}, {60}, {68}, {76}, {83}, {32}},
     clear{{34}, {42}, {52}, {64}, {24}, {14}},
     smash{{-32, 85}, {-25, 85}, {-19, 85}, {-13, 85}, {-7, 85}, {0, 90}, {10, 90}, {24, 90}};
 
-const Line lines[] = {
+const Height heights[] = {
     {215, 20, lift},  {265, 20, lift},   {215, 20, push},   {265, 20, push},   {345, 60, drive},
     {380, 55, drive}, {410, 55, attack}, {440, 50, attack}, {470, 50, attack}, {500, 50, attack},
     {500, 135, drop}, {500, 135, clear}, {420, 50, smash},  {450, 50, smash},  {480, 50, smash},
     {510, 50, smash}, {540, 50, smash},  {570, 50, smash},  {600, 50, smash},
 };
 
-struct Point {
-    int x = 0, y = 0;
-};
-
-struct Shot {
-    engine::Vec2 impulse;
+struct Shot : LineProperty {
     float distance = 0;
     float top = 0;
-    Point net1, net2;
 };
 
-Shot fly(Box2dEngine& engine, const Line& line, float degrees, float strength, float step = frame)
+Shot fly(Box2dEngine& engine, const Height& line, float degrees, float strength, float step = frame)
 {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
     Shot shot;
@@ -85,10 +81,10 @@ Shot fly(Box2dEngine& engine, const Line& line, float degrees, float strength, f
         shot.top = std::max(shot.top, p.y);
         if (!above && p.y >= height) {
             above = true;
-            shot.net1 = {static_cast<int>(p.x), static_cast<int>(p.y)};
+            shot.net1 = {std::trunc(p.x), std::trunc(p.y)};
         } else if (above && !below && p.y < height) {
             below = true;
-            shot.net2 = {static_cast<int>(p.x), static_cast<int>(p.y)};
+            shot.net2 = {std::trunc(p.x), std::trunc(p.y)};
         }
         shot.distance = p.x - startX;
         if (p.y <= ground || p.landed)
@@ -100,7 +96,8 @@ Shot fly(Box2dEngine& engine, const Line& line, float degrees, float strength, f
 // The stroke in a direction that lands at the distance, or none when that takes too much strength,
 // leaves the air or never rises above the net. The flight grows almost evenly with the strength, so
 // that a few tries do.
-std::optional<Shot> aim(Box2dEngine& engine, const Line& line, Direction direction, float distance)
+std::optional<Shot> aim(Box2dEngine& engine, const Height& line, Direction direction,
+                        float distance)
 {
     float weak = 0, weakReach = 0, strong = direction.strongest;
     Shot shot = fly(engine, line, direction.degrees, strong);
@@ -117,7 +114,7 @@ std::optional<Shot> aim(Box2dEngine& engine, const Line& line, Direction directi
     }
     if (std::abs(shot.distance - distance) > 1 || shot.top >= ceiling || shot.net2.x == 0)
         return std::nullopt;
-    const Point fast =
+    const engine::Vec2 fast =
         fly(engine, line, direction.degrees, std::hypot(shot.impulse.x, shot.impulse.y), fastFrame)
             .net2;
     if (fast.x == 0)
@@ -127,7 +124,7 @@ std::optional<Shot> aim(Box2dEngine& engine, const Line& line, Direction directi
     return shot;
 }
 
-std::map<int, Shot> fill(const ShapeCache& shapes, const Line& line)
+Line fill(const ShapeCache& shapes, const Height& height)
 {
     // Nothing may stand in the way: where the net is depends on where a stroke is played from.
     Box2dEngine engine(568, shapes);
@@ -138,12 +135,16 @@ std::map<int, Shot> fill(const ShapeCache& shapes, const Line& line)
         body = next;
     }
 
-    std::map<int, Shot> shots;
+    Line shots;
     for (float distance = nearest; distance < farthest; distance += cell) {
         float wanted = distance;
-        for (const Direction direction : line.directions) {
-            if (const auto shot = aim(engine, line, direction, wanted))
-                shots.emplace(static_cast<int>(shot->distance), *shot);
+        for (const Direction direction : height.directions) {
+            if (auto shot = aim(engine, height, direction, wanted)) {
+                // No more digits than anyone feels
+                for (float* part : {&shot->impulse.x, &shot->impulse.y})
+                    *part = static_cast<float>(std::round(double(*part) * 1000) / 1000);
+                shots.emplace(std::trunc(shot->distance), *shot);
+            }
             ++wanted;
         }
     }
@@ -166,37 +167,21 @@ int main(int count, char** arguments)
         return 1;
     }
 
-    std::vector<std::future<std::map<int, Shot>>> filled;
-    for (const Line& line : lines)
-        filled.push_back(std::async(std::launch::async, fill, std::cref(shapes), std::cref(line)));
+    std::vector<std::future<Line>> filled;
+    for (const Height& height : heights)
+        filled.push_back(
+            std::async(std::launch::async, fill, std::cref(shapes), std::cref(height)));
 
-    std::string json = "[";
-    for (const Line& line : lines) {
-        const auto shots = filled[&line - lines].get();
+    engine::Json document = engine::Json::array();
+    for (const Height& height : heights) {
+        const Line shots = filled[&height - heights].get();
         if (shots.empty()) {
-            std::fprintf(stderr, "no stroke from height %g crosses the net\n", line.y);
+            std::fprintf(stderr, "no stroke from height %g crosses the net\n", height.y);
             return 1;
         }
-        json += &line == lines ? "[" : ",\n[";
-        bool first = true;
-        for (const auto& [distance, shot] : shots) {
-            char entry[200];
-            std::snprintf(entry, sizeof entry,
-                          "%s{\"dis\":%d,\"impusle\":{\"x\":%.3f,\"y\":%.3f},"
-                          "\"net1\":{\"x\":%d,\"y\":%d},\"net2\":{\"x\":%d,\"y\":%d}}",
-                          first ? "" : ",\n", distance, shot.impulse.x, shot.impulse.y, shot.net1.x,
-                          shot.net1.y, shot.net2.x, shot.net2.y);
-            json += entry;
-            first = false;
-        }
-        json += "]";
+        setLineData(document, shots);
     }
-    json += "]\n";
-    std::ofstream out(arguments[2]);
-    out << json;
-    out.close();
-    if (!out) {
-        std::fprintf(stderr, "%s: can't be written\n", arguments[2]);
-        return 1;
-    }
+    const std::filesystem::path out = std::filesystem::absolute(arguments[2]);
+    engine::files().setWritableFolder(out.parent_path().string() + "/");
+    return writeJsonFile(document, out.filename().string()) ? 0 : 1;
 }

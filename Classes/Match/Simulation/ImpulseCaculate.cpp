@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/Match/Simulation/LineFile.h"
 #include "engine/base/Log.h"
-#include "engine/data/Json.h"
 
 namespace {
 
@@ -28,11 +28,6 @@ int getImpusleMapDecrease(int from, int to, int y)
     return -1;
 }
 
-engine::Vec2 readPoint(const engine::Json& point)
-{
-    return {static_cast<float>(point["x"].asDouble()), static_cast<float>(point["y"].asDouble())};
-}
-
 } // namespace
 
 bool ImpulseMap::load(std::string_view json)
@@ -42,16 +37,11 @@ bool ImpulseMap::load(std::string_view json)
         return false;
     std::vector<Shot> read[lineCount];
     for (int line = 0; line < lineCount; ++line) {
-        for (const engine::Json& entry : (*root)[line].elements()) {
-            if (!entry["dis"].isNumber() || !entry["impusle"]["x"].isNumber())
-                return false;
-            read[line].push_back({static_cast<float>(entry["dis"].asInt()),
-                                  readPoint(entry["impusle"]), readPoint(entry["net1"]),
-                                  readPoint(entry["net2"])});
-        }
-        // Of two that fly as far, the first one counts.
-        const auto nearer = [](const Shot& a, const Shot& b) { return a.distance < b.distance; };
-        std::ranges::stable_sort(read[line], nearer);
+        Line points;
+        if (!getLineData(*root, line, points))
+            return false;
+        for (const auto& [distance, point] : points)
+            read[line].push_back({distance, point.impulse, point.net1, point.net2});
     }
     std::ranges::move(read, lines);
     return true;

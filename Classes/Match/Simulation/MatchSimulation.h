@@ -50,6 +50,7 @@ public:
     // Null while there is none.
     const TracePoint* getDecoy(int index) const;
     // The flight as far as it is known; it grows for some frames after a stroke.
+    Box2dEngine& getEngine() { return engine; }
     const Trace& getTracePoint() const { return engine.getBirdieTrace(); }
     int getTraceIndex() const { return traceIndex; }
     PlayerControl* getControl(StandSide side) const;

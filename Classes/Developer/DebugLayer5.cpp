@@ -65,7 +65,7 @@ const Tool tools[] = {
 };
 
 constexpr int columns = 3;
-constexpr Vec2 firstRow{180, 380}, step{290, -84};
+constexpr Vec2 firstRow{180, 400}, step{290, -80};
 
 // "Daily task" is "Button_dailyTask".
 std::string buttonName(const char* tool)

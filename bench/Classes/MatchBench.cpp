@@ -1,6 +1,6 @@
 // What a running match costs: two computers play it on the whole scene, boards and effects
-// included. Wanted: less than 4 ms of the main thread a frame, at most 60 draw calls, less than 250
-// MB, and nothing that grows from match to match.
+// included. Wanted: less than 4 ms of the main thread a frame, at most 60 draw calls (80 between
+// two phones), less than 250 MB, and nothing that grows from match to match.
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
@@ -11,6 +11,10 @@
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/Versus/Court/CourtView.h"
+#include "Classes/Versus/Court/GameButtonControllerLayer.h"
+#include "Classes/Versus/Court/NetVersusGameUI.h"
+#include "Classes/Versus/VersusData.h"
 #include "bench/Allocations.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
@@ -19,6 +23,7 @@
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 #include "tests/engine/TemporaryFolder.h"
+#include "tools/versuslab/AveragePlayer.h"
 
 #include <benchmark/benchmark.h>
 
@@ -169,6 +174,61 @@ void wholeMatches(benchmark::State& state)
     state.counters["MB more a match"] = (residentMegabytes() - memory) / matches;
 }
 
+// The same between two phones: their whole scene but the line, one of the rules' frames a picture.
+void runningMatchBetweenPhones(benchmark::State& state)
+{
+    Hall hall(Driver::idle);
+    hall.startMatch(); // for its players
+    const auto rules = loadVersusRules();
+    const engine::Renderer& renderer = engine::Director::get().renderer();
+    std::optional<NetVersusSimulation> match;
+    std::optional<AveragePlayer> left, right;
+    NetVersusMatch::News news;
+    CourtView* view = nullptr;
+    NetVersusGameUI* ui = nullptr;
+    const auto start = [&] {
+        match.emplace(*rules);
+        left.emplace(Side::left, 1);
+        right.emplace(Side::right, 2);
+        engine::Scene* scene = engine::Scene::create();
+        view = CourtView::create(Side::left);
+        scene->addChild(view);
+        ui = NetVersusGameUI::create(Side::left, [](bool) {});
+        scene->addChild(ui, 1);
+        scene->addChild(GameButtonControllerLayer::create([](const InputCmd_Raw&) {}), 2);
+        engine::Director::get().replaceScene(scene);
+        news.court = match->getCourt();
+    };
+    const auto frame = [&] {
+        const auto keys = [&](AveragePlayer& player) {
+            const auto pressed = player.act(*match);
+            return pressed ? FrameKeys{*pressed} : FrameKeys{};
+        };
+        const FrameKeys leftKeys = keys(*left);
+        match->step(leftKeys, keys(*right));
+        news.before = std::exchange(news.court, match->getCourt());
+        news.events = match->takeEvents();
+        view->show(news);
+        ui->show(news.court, news.events);
+        hall.frame();
+    };
+    start();
+    for (int i = 0; i < 240; ++i)
+        frame();
+    int drawCalls = 0;
+    for (auto _ : state) {
+        frame();
+        drawCalls = std::max(drawCalls, renderer.drawCalls());
+        if (match->isOver()) {
+            state.PauseTiming();
+            start();
+            state.ResumeTiming();
+        }
+    }
+    state.counters["draw calls at most"] = drawCalls;
+}
+
+BENCHMARK(runningMatchBetweenPhones)->Unit(benchmark::kMillisecond)->MinTime(3);
 BENCHMARK(matchMemory)->Unit(benchmark::kMillisecond)->Iterations(200);
 BENCHMARK(runningMatch)->Unit(benchmark::kMillisecond)->MinTime(3);
 BENCHMARK(wholeMatches)->Unit(benchmark::kSecond)->Iterations(10);

@@ -16,6 +16,7 @@ public:
         InputCmdCenterMgr centre;
         int frames = 0;
         double lastFrame = 0, longestStop = 0; // milliseconds
+        long datagrams = 0, bytes = 0;         // sent, with what the network adds
     };
 
     VirtualMatch(const LineQuality& line, unsigned seed) : line(line), random(seed) {}
@@ -57,15 +58,17 @@ private:
             }
         }
         if (now % sendingTime == 0) {
-            send(getOther(side), MatchDatagram::write(device.centre.getUnacknowledged(time)));
-            send(getOther(side),
-                 MatchDatagram::writeAcknowledgement(device.centre.getNewestRemoteFrame()));
+            send(side, MatchDatagram::write(device.centre.getUnacknowledged(time)));
+            send(side, MatchDatagram::writeAcknowledgement(device.centre.getNewestRemoteFrame()));
         }
     }
-    void send(Side to, const Bytes& bytes)
+    void send(Side from, const Bytes& bytes)
     {
+        constexpr long head = 28; // addresses, ports, lengths
+        ++get(from).datagrams;
+        get(from).bytes += head + long(bytes.size());
         for (const double way : line.carry(random))
-            onTheWay.emplace(time + way, std::pair(to, bytes));
+            onTheWay.emplace(time + way, std::pair(getOther(from), bytes));
     }
     void receive(Device& device, const Bytes& bytes)
     {

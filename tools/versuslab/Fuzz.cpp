@@ -434,9 +434,10 @@ std::string tryDatagram(std::span<const std::uint8_t> bytes)
     const auto datagram = MatchDatagram::read(bytes);
     if (!datagram)
         return "";
-    int frame = datagram->commands.empty() ? 0 : datagram->commands.front().frame;
-    for (const InputCmd_Multi& command : datagram->commands)
-        if (command.frame != frame++ || command.frame < 0 || command.keys.size() > 3)
+    const std::vector<InputCmd_Multi>& commands = datagram->commands;
+    for (std::size_t i = 0; i < commands.size(); ++i)
+        if (commands[i].frame < 0 || commands[i].keys.size() > 3 ||
+            (i > 0 && commands[i].frame - 1 != commands[i - 1].frame))
             return "commands that no game makes";
     return "";
 }

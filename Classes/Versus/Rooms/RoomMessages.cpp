@@ -203,9 +203,11 @@ bool RoomStream<Message>::take(std::span<const std::uint8_t> bytes,
         const auto length = std::uint16_t(head.read(2)), id = std::uint16_t(head.read(2));
         if (!isSound<Message>(length, id))
             return false;
-        Bytes whole(length);
-        if (!buffer.readModelFromDataArray(whole.data(), length))
+        // Who sends single bytes shouldn't cost a whole message each.
+        if (buffer.getValidDataLength() < length)
             return true;
+        Bytes whole(length);
+        buffer.readModelFromDataArray(whole.data(), length);
         if (!isWanted<Message>(id))
             continue;
         ByteReader body({whole.data() + headSize, whole.size() - headSize});

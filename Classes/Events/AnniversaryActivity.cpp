@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr const char *signedKey = "Anniversary2019Sign", *reason = "Anniversary2019";
+constexpr const char *signedKey = "Anniversary2019Sign", *reason = "Anniversary2019",
+                     *batch = "AnniversaryLayer::getRewardEffect";
 using Prize = AnniversaryActivity::Prize;
 constexpr std::array<Prize, AnniversaryActivity::lastDay> prizes = {{{Prize::chest, 4},
                                                                      {Prize::coins, 1000},
@@ -60,13 +61,14 @@ Prize AnniversaryActivity::getPrize(int day)
 
 void AnniversaryActivity::sign(int day, const Signed& done)
 {
-    if (day < 0 || day > getToday() || isSigned(day)) {
+    // A screen that was opened anew knows nothing of a signature that is on its way.
+    if (day < 0 || day > getToday() || isSigned(day) || WWebSocketUtils::isWaitingFor(batch)) {
         answer(done, false, std::vector<ChestRewardData>());
         return;
     }
     const auto rewards = std::make_shared<std::vector<ChestRewardData>>();
     WWebSocketUtils::sendTogether(
-        "AnniversaryLayer::getRewardEffect",
+        batch,
         [&] {
             std::string days = getSigned();
             days[std::size_t(day)] = '1';

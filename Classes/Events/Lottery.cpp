@@ -28,7 +28,7 @@ namespace {
 
 constexpr const char *wonKey = "Chrismas2019Lottery", *freeKey = "Chrismas2019LotteryFree",
                      *countKey = "Chrismas2019LotteryCout",
-                     *firstPaidKey = "Chrismas2019LotteryDiamond";
+                     *firstPaidKey = "Chrismas2019LotteryDiamond", *batch = "Lottery::getReward";
 constexpr int daysText = 304, minutesText = 426, hoursText = 427;
 constexpr int chestAbove = 210;
 
@@ -115,6 +115,10 @@ std::string Lottery::getLeftTimeString() const
 
 void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)
 {
+    if (WWebSocketUtils::isWaitingFor(batch)) {
+        answer(done, false, Prize{});
+        return;
+    }
     GameDataBaseManager& data = GameDataBaseManager::getInstance();
     const Rules::Spin spin = getSpin();
     if (!spin.isFree && data.getUserInfo().DiamondsNum < Rules::price) {
@@ -128,7 +132,7 @@ void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)
     prize->slot = candidates[std::size_t(RandomCenter::In().getRandOfEvent(0)) % candidates.size()];
     const LotterySlot& slot = Rules::slots[std::size_t(prize->slot)];
     WWebSocketUtils::sendTogether(
-        "Lottery::getReward",
+        batch,
         [&] {
             if (!spin.isFree)
                 data.addDaimond_network(-Rules::price, "lottery", {});

@@ -137,7 +137,8 @@ std::string Evening::play()
         game.endAfter(1 + game.draw(12'000) / 60.0);
     game.line->mishaps = mishaps;
     for (int i = 0; (!last || i < 20) && ledger.getProblem().empty(); ++i) {
-        const bool isSeason = !LevelActivityDataManager::getInstance().getLevels().empty();
+        const bool isSeason = LevelActivityDataManager::getInstance().getActiviyStage() ==
+                              LevelActivityDataManager::playable;
         if (game.draw(isSeason ? 6 : 3) == 0)
             isSeason ? visitSeason() : visitEvent();
         else if (game.draw(3))
@@ -203,11 +204,15 @@ void Evening::visitEvent()
             ways.push_back(event.open);
     if (ways.empty())
         return;
-    ways[std::size_t(game.draw(int(ways.size())))]();
-    game.wait(0.7);
-    for (int taps = 3 + game.draw(12); taps > 0 && Sitting::shown<MainLayer5>(); --taps) {
+    // Most of what can be tapped there leads away, so he comes again.
+    for (int taps = 0, last = 10 + game.draw(30); taps < last && Sitting::shown<MainLayer5>();
+         ++taps) {
+        if (taps % 8 == 0) {
+            ways[std::size_t(game.draw(int(ways.size())))]();
+            game.wait(0.7);
+        }
         tapSomething();
-        game.wait(game.draw(4) ? game.draw(30) / 10.0 : 0);
+        game.wait(game.draw(4) ? game.draw(20) / 10.0 : 0);
     }
 }
 

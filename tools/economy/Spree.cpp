@@ -6,6 +6,7 @@
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/AnniversaryDataManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
+#include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
@@ -224,6 +225,8 @@ void Evening::progressEvents()
             const TaskTypeModel& type = anniversary.getTask(ID)->MyTaskInfoModel.MyTaskTypeModel;
             anniversary.report({type.MyGameMode, type.GoalType, 1 + game.draw(100)});
         }
+    // The season's matches
+    LevelPhysicalPowerByQv::addPhysicalPower(-game.draw(3), {});
     NationalDay2019::In().updateActivityTask(NationalDay2019TaskType(1 + game.draw(6)), 5);
 }
 

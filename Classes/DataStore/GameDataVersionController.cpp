@@ -6,9 +6,11 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/InitDataStrategy.h"
 #include "Classes/DataStore/UpgradeChain.h"
+#include "Classes/DataStore/UserDefaultUtils.h"
 #include "engine/base/Log.h"
 #include "engine/data/CppSQLite3.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 
 #include <filesystem>
 #include <memory>
@@ -89,6 +91,29 @@ bool GameDataVersionController::copyDataBase_fromResourceToWritable()
 bool GameDataVersionController::putSaveAside()
 {
     return QovFileUtils::putAside(databasePath());
+}
+
+bool GameDataVersionController::rollbackData()
+{
+    const auto writable = QovFileUtils::getWritablePathWithFileName;
+    const std::string old =
+        "_v" + std::to_string(engine::preferences().getInt("UserDefault_backupVersion"));
+    const int version = GameDataManager::getInstance().getVersionCode();
+    const std::string beta = "_beta_v" + std::to_string(version);
+    const std::string strokes = writable(impulseMap);
+    if (!engine::files().exists(writable("badminton" + old + ".db")))
+        return false;
+    GameDataBaseManager::getInstance().closeDataBase();
+    if (!QovFileUtils::backUp(databasePath(), writable("badminton" + beta + ".db")) ||
+        !QovFileUtils::backUp(strokes, writable("gameData" + beta + ".json")) ||
+        !UserDefaultUtils::backUpBetaVersionUserDefault(version) ||
+        !QovFileUtils::copyFile_WithFullPath(writable("badminton" + old + ".db"), databasePath(),
+                                             true))
+        return false;
+    if (const std::string kept = writable("gameData" + old + ".json"); engine::files().exists(kept))
+        QovFileUtils::copyFile_WithFullPath(kept, strokes, true);
+    UserDefaultUtils::rollbackUserDefault();
+    return true;
 }
 
 bool GameDataVersionController::copyGameDataJson_fromResourceToWritable()

@@ -27,6 +27,9 @@ public:
     bool openDataBase();
     // The next start of the game begins a new save; this one stays beside it under another name.
     bool putSaveAside();
+    // The save from before the last change of layout takes this one's place, which stays under a
+    // name with "beta". False: there is none, and nothing has changed.
+    bool rollbackData();
 
     // Whether the player's database is there, and not empty.
     static bool hasSave();

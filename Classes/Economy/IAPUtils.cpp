@@ -308,9 +308,13 @@ void IAPUtils::distributeRestoreSku()
                 const bool there = std::ranges::any_of(arrived, [&](const WPair& pair) {
                     return pair.key == arrivedKey(sku) && pair.value.asString() == number;
                 });
-                if (there)
+                if (there) {
+                    // What arrived just before the game ended has used up its doubling, too.
+                    if (const auto* gems = FactoryOfIapDiamondsModel::findProduct(sku);
+                        gems && gems->shouldShowChristmas2019DoubleGems())
+                        gems->setIsBoughtChristmas2019DoubleGems();
                     settle(sku);
-                else if (!getInstance().settledSince.contains(sku))
+                } else if (!getInstance().settledSince.contains(sku))
                     missing.push_back(sku);
             }
             deliverAll(missing);

@@ -8,13 +8,16 @@
 #include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
+#include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Events/AnniversaryActivity.h"
 #include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/RewardedVideo.h"
+#include "Classes/Scenes/Events/AnniversaryLayer.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
@@ -141,7 +144,6 @@ LoadEffect* MenuShare::addButton(const char* file, Vec2 place, const char* butto
     return effect;
 }
 
-// NOT_BUILT_YET: the anniversary's button below them.
 void MenuShare::addShareAndWatchVideoBtn()
 {
     if (!Keys::getDataForKey(sharedKey).asBool()) {
@@ -163,6 +165,14 @@ void MenuShare::addShareAndWatchVideoBtn()
     } else {
         showShareButton();
     }
+    if (AnniversaryActivity::isOpen())
+        addButton("ANM_Button_Anniversary.csb", {14, -50}, "signInButton", &MenuShare::openSignIn);
+}
+
+void MenuShare::openSignIn()
+{
+    SoundUtils::playSfx_commonButtonClicked();
+    Director::get().getRunningScene()->addChild(AnniversaryLayer::create(), popUpAbove);
 }
 
 void MenuShare::showShareButton()

@@ -24,6 +24,7 @@ private:
     void showShareButton();
     void askToShareOrFollow();
     void watchVideo();
+    void openSignIn();
     void showStarterPack();
 
     engine::Node* menu = nullptr; // the parent

@@ -10,6 +10,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/AnniversaryDataManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
+#include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Director.h"
 #include "engine/scenefile/SceneFile.h"
@@ -27,6 +28,7 @@ constexpr const char *mainFile = "AnniversaryMainLayer.csb",
                      *tipsFile = "ANIMATIONS/T/AnniversaryTipsLayer.csb";
 constexpr int collectText = 104, goText = 347, summaryText = 613;
 constexpr int above = 999, pageCount = 2;
+constexpr int completedEvent = 49, taskParameter = 66;
 constexpr Color spent = {120, 134, 160};
 
 void refreshMenu()
@@ -113,10 +115,12 @@ Node* AnniversaryMainLayer::createRow(int ID)
         const Ptr<AnniversaryMainLayer> alive(this);
         SoundUtils::playSfx_getRewardsButtonClicked();
         const UserTaskInfoModel* taken = AnniversaryDataManager::getInstance().getTask(ID);
-        const int balls = taken->MyTaskInfoModel.RewardCount;
+        const TaskInfoModel reward = taken->MyTaskInfoModel;
         if (!AnniversaryDataManager::getInstance().takeReward(ID))
             return;
-        CommonUtils::playGetBadmintonBallAnim(balls, {});
+        FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+            completedEvent, {{taskParameter, std::to_string(reward.ID)}}, 0);
+        CommonUtils::playGetBadmintonBallAnim(reward.RewardCount, {});
         refreshDraw();
         fillList();
     });

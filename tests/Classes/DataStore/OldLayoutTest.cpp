@@ -107,6 +107,20 @@ TEST_F(OldSave, OfAnEarlierVersionIsRepairedOnTheWayAndNeverRefused)
     }
 }
 
+TEST_F(OldSave, ComesBackWhenThePlayerReturnsToIt)
+{
+    makeOldSave(212);
+    const std::string old = savedBytes();
+    ASSERT_EQ(launch(), DataProblem::none);
+    GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 1);
+    ASSERT_TRUE(GameDataVersionController::getInstance().rollbackData());
+    EXPECT_TRUE(savedBytes() == old);
+    EXPECT_EQ(preferences().getInt("version"), 212);
+    EXPECT_TRUE(files().exists(folder.path + "badminton_beta_v376.db"));
+    ASSERT_EQ(launch(), DataProblem::none);
+    expectMigrated("after the way back");
+}
+
 TEST_F(OldSave, LosesNoMoreThanWhatIsMissingInIt)
 {
     makeOldSave(212, "DROP TABLE equip; DROP TABLE task; DELETE FROM playerBase;");

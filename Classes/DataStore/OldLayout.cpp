@@ -18,7 +18,6 @@ using engine::sqlText;
 namespace {
 
 constexpr int newestVersion = 212;
-const std::string oldSave = "SourceDB_Migrate";
 
 std::string writable(const std::string& name)
 {
@@ -58,11 +57,15 @@ std::string layoutOf(const std::string& path)
     return save.lastCallFailed() ? "" : tables.getStringField(0, "unknown");
 }
 
-// Also takes back what a crash left half written: a copy without its journal would be damaged.
-bool isSound(const std::string& path)
+// Whether the player can be read; damage elsewhere costs no more than what lies there. Also takes
+// back what a crash left half written: a copy without its journal would be damaged.
+bool hasReadablePlayer(const std::string& path)
 {
     CppSQLite3DB save;
-    return save.open(path) && save.execQuery("PRAGMA quick_check(1);").getStringField(0) == "ok";
+    if (!save.open(path))
+        return false;
+    const auto player = save.execQuery("SELECT * FROM playerBase LIMIT 1;");
+    return !save.lastCallFailed();
 }
 
 bool backUp(int version)
@@ -145,17 +148,13 @@ void own(CppSQLite3DB& save, const std::string& oldKind, const std::string& oldN
         engine::log("the old save's %s %s has no successor", oldKind.c_str(), oldName.c_str());
 }
 
-void takeItems(CppSQLite3DB& save)
+void takeItems(CppSQLite3DB& old, CppSQLite3DB& save)
 {
     constexpr std::array kinds = {"Body", "Pants", "Racket", "Shirt", "Shoes", "Skill", "Socks"};
-    std::vector<std::pair<std::string, std::string>> items;
-    auto query =
-        save.execQuery("SELECT type, name FROM " + oldSave + ".equip WHERE ifnull(owned, 0) <> 0;");
-    for (; !query.eof(); query.nextRow())
-        items.emplace_back(query.getStringField(0), query.getStringField(1));
-    for (const auto& [kind, name] : items)
-        if (std::ranges::count(kinds, kind))
-            own(save, kind, name);
+    auto item = old.execQuery("SELECT type, name FROM equip WHERE ifnull(owned, 0) <> 0;");
+    for (; !item.eof(); item.nextRow())
+        if (const std::string kind = item.getStringField(0); std::ranges::count(kinds, kind))
+            own(save, kind, item.getStringField(1));
 }
 
 // Training was a level for each of three abilities then; what it had cost counts as experience.
@@ -186,7 +185,7 @@ std::pair<int, int> getLevelAndRest(CppSQLite3DB& save, int experience)
     return {level, experience};
 }
 
-void takePlayer(CppSQLite3DB& save)
+void takePlayer(CppSQLite3DB& old, CppSQLite3DB& save)
 {
     const auto money = [](const char* key) {
         return std::to_string(std::max(0, engine::preferences().getInt(key)));
@@ -194,7 +193,7 @@ void takePlayer(CppSQLite3DB& save)
     save.execDML("UPDATE UserInfo SET CoinsNum = " + money("goldNum") +
                  ", TicketsNum = " + money("ticketsNum") + ";");
 
-    auto player = save.execQuery("SELECT * FROM " + oldSave + ".playerBase LIMIT 1;");
+    auto player = old.execQuery("SELECT * FROM playerBase LIMIT 1;");
     if (player.eof())
         return;
     std::string changes;
@@ -218,14 +217,15 @@ void takePlayer(CppSQLite3DB& save)
         own(save, kind, player.getStringField(column));
 }
 
-void takeTasks(CppSQLite3DB& save)
+void takeTasks(CppSQLite3DB& old, CppSQLite3DB& save)
 {
-    save.execDML("UPDATE main.task SET (taskLevel, curNum, allFinished) = "
-                 "(SELECT taskLevel, curNum, allFinished FROM " +
-                 oldSave +
-                 ".task AS old WHERE old.taskId = main.task.taskId) "
-                 "WHERE taskId <= 13 AND taskId IN (SELECT taskId FROM " +
-                 oldSave + ".task);");
+    auto task = old.execQuery(
+        "SELECT taskLevel, curNum, allFinished, taskId FROM task WHERE taskId <= 13;");
+    for (; !task.eof(); task.nextRow())
+        save.execDML("UPDATE task SET taskLevel = " + std::to_string(task.getIntField(0)) +
+                     ", curNum = " + std::to_string(task.getIntField(1)) +
+                     ", allFinished = " + std::to_string(task.getIntField(2)) +
+                     " WHERE taskId = " + std::to_string(task.getIntField(3)) + ";");
 }
 
 // A thank-you that stands ready to be opened.
@@ -238,18 +238,18 @@ void addChests(CppSQLite3DB& save)
 
 bool makeNewSave()
 {
-    CppSQLite3DB save;
+    // Not attached to each other: damage in one would stop all work on both.
+    CppSQLite3DB old, save;
     if (!QovFileUtils::copyFile_WithFullPath(
             QovFileUtils::getFullPathWithFileName(GameDataVersionController::getDataBaseFileName()),
             newPath(), true) ||
-        !save.open(newPath()) ||
-        !run(save, "ATTACH " + sqlText(workingPath()) + " AS " + oldSave + ";"))
+        !save.open(newPath()) || !old.open(workingPath()))
         return false;
     // What the old save lacks is logged, and costs nothing else.
     return save.inTransaction([&] {
-        takePlayer(save);
-        takeItems(save);
-        takeTasks(save);
+        takePlayer(old, save);
+        takeItems(old, save);
+        takeTasks(old, save);
         addChests(save);
         return true;
     });
@@ -286,7 +286,7 @@ void oldLayout::clearUp()
 DataProblem oldLayout::migrate(int version)
 {
     clearUp();
-    if (!isSound(livePath()))
+    if (!hasReadablePlayer(livePath()))
         return DataProblem::damaged;
     // Never from the backup, which may be an earlier save's.
     bool done =

@@ -1,5 +1,5 @@
 // How long a player waits for his data. Wanted: 300 ms for a new one, 100 ms for one who has
-// played.
+// played, and a second for one whose save has the tables of version 212.
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameDataManager.h"
@@ -7,23 +7,32 @@
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "tests/Classes/DataStore/OldTables.h"
 #include "tests/engine/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 
 namespace {
 
-void prepareData(benchmark::State& state, bool newPlayer)
+enum class Player { fresh, known, oldLayout };
+
+void prepareData(benchmark::State& state, Player player)
 {
     TemporaryFolder folder;
     for (auto _ : state) {
         state.PauseTiming();
-        if (newPlayer)
+        if (player != Player::known)
             std::filesystem::remove_all(folder.path);
         engine::files().reset();
         engine::files().setPackageRoot(PACKAGE_DIR);
         engine::files().setSearchPaths({"ResourcesV300"});
         engine::files().setWritableFolder(folder.path);
+        if (player == Player::oldLayout) {
+            engine::CppSQLite3DB save;
+            save.open(folder.path + "razoruvor.ur");
+            save.execDML(oldTables);
+            GameDataManager::getInstance().setVersionCode(212);
+        }
         state.ResumeTiming();
 
         CommonUtils::subThreadFunc_handleDatabase();
@@ -46,5 +55,12 @@ void prepareData(benchmark::State& state, bool newPlayer)
 
 } // namespace
 
-BENCHMARK_CAPTURE(prepareData, newPlayer, true)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(prepareData, oldPlayer, false)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(prepareData, newPlayer, Player::fresh)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(prepareData, oldPlayer, Player::known)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(prepareData, playerOf212, Player::oldLayout)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();

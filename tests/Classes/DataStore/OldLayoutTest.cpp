@@ -129,6 +129,21 @@ TEST_F(OldSave, LosesNoMoreThanWhatIsMissingInIt)
     EXPECT_EQ(GameDataBaseManager::getInstance().getUserInfo().Level, 1);
 }
 
+TEST_F(OldSave, LosesNoMoreThanItsDamagedPart)
+{
+    makeOldSave(212, "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 900)"
+                     " INSERT INTO equip SELECT 'Junk' || i, 'Racket', 0, 1, '', 0 FROM n;");
+    end();
+    std::string bytes = savedBytes();
+    constexpr std::size_t page = 4096;
+    ASSERT_GT(bytes.size(), 8 * page);
+    bytes.replace(bytes.size() - 2 * page, 2 * page, 2 * page, 'x');
+    ASSERT_TRUE(files().write(folder.path + database, bytes));
+    ASSERT_EQ(launch(), DataProblem::none);
+    expectMigrated("damaged");
+    EXPECT_TRUE(files().readBytes(folder.path + "badminton_v212.db") == bytes);
+}
+
 TEST_F(OldSave, OutlivesAKilledMigrationAndAFullDisk)
 {
     makeOldSave(212);
@@ -177,4 +192,29 @@ TEST_F(SavedGame, ASaveOfTheFirstWorldCupGetsTodaysTeams)
     EXPECT_EQ(stored("count(*) FROM UserSkinInfo WHERE UnlockState = 7 AND ID IN (4, 6)"), 0);
     EXPECT_GT(stored("count(*) FROM UserCountryTeam"), 0);
     EXPECT_GT(stored("count(*) FROM WorldCupLevelData"), 0);
+}
+
+// From here on saves have today's layout, and differ in what was made up for later.
+TEST_F(SavedGame, EveryLaterVersionBecomesTodays)
+{
+    for (const int version : {300, 301, 302, 303, 310, 311, 312, 317, 318, 359, 360, 375}) {
+        SCOPED_TRACE(version);
+        ASSERT_EQ(prepare(), DataProblem::none);
+        GameDataBaseManager::getInstance().execDML(
+            "UPDATE UserInfo SET CoinsNum = 4321; UPDATE UserRacketInfo SET UnlockState = 0;"
+            "UPDATE UserTeamUnlock SET ID = ID + 1000; DROP TABLE SkillLevelInfo;");
+        GameDataManager::getInstance().setVersionCode(version);
+        preferences().setBool("userDataNeedToUpload", false);
+        ASSERT_EQ(restart(), DataProblem::none);
+        EXPECT_EQ(GameDataManager::getInstance().getVersionCode(), 376);
+        EXPECT_EQ(storedCoins(), 4321);
+        EXPECT_GT(stored("count(*) FROM SkillLevelInfo"), 0);
+        EXPECT_EQ(stored("count(*) FROM UserRacketInfo WHERE UnlockState = 1") > 0, version <= 317);
+        EXPECT_EQ(stored("count(*) FROM UserTeamUnlock WHERE ID < 1000") > 0, version <= 302);
+        EXPECT_EQ(preferences().getBool("userDataNeedToUpload"), version <= 359);
+        end();
+        for (const auto& entry : std::filesystem::directory_iterator(folder.path))
+            std::filesystem::remove(entry);
+        start();
+    }
 }

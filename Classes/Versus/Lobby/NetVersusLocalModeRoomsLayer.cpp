@@ -27,6 +27,7 @@ constexpr int leastBet = NetMessageOfPlayer::leastBet, mostBet = NetMessageOfPla
 constexpr int betStep = 100, firstBet = 500;
 constexpr int helpPages = 4;
 constexpr int spinnerZ = 10;
+constexpr std::size_t fewRooms = 2; // leave room for a word below them
 
 // Offers coins to who can't put in so many.
 bool canPay(int bet)
@@ -48,17 +49,19 @@ bool NetVersusLocalModeRoomsLayer::init()
     nodeNamed<Text>(getRootNode(), "VersionText")
         ->setString(CommonUtils::getVersionStringForShowing());
     // It searches: the sign breathes.
-    nodeNamed(getRootNode(), "nobodySign")
-        ->runAction(repeatForever(sequence({fadeTo(0.8f, 110), fadeTo(0.8f, 255)})));
+    for (const char* sign : {"nobodySign", "moreSign"})
+        nodeNamed(getRootNode(), sign)
+            ->runAction(repeatForever(sequence({fadeTo(0.8f, 110), fadeTo(0.8f, 255)})));
     list = nodeNamed<ListView>(getRootNode(), "ListView");
 
-    backKey.push(Global::In().m_keyBackControl.get(), "closeRooms", [this] {
+    const auto goBack = [this] {
         if (helpPage == closedHelp)
             close();
         else
             showHelp(closedHelp);
-    });
-    onTap("CloseBtn", [this] { close(); });
+    };
+    backKey.push(Global::In().m_keyBackControl.get(), "closeRooms", goBack);
+    onTap("CloseBtn", goBack);
     onTap("hostBtn", [this] { host(); });
     onTap("plusBtn_R", [this] { addBetNum(betStep); });
     onTap("plusBtn_L", [this] { addBetNum(-betStep); });
@@ -174,6 +177,8 @@ void NetVersusLocalModeRoomsLayer::showRooms(const std::vector<RoomKeeper::Room>
             addRow(room.host, false, [this, room] { join(room); });
     }
     nodeNamed(getRootNode(), "nobodyPanel")->setVisible(!isHosting && rooms.empty());
+    nodeNamed(getRootNode(), "morePanel")
+        ->setVisible(!isHosting && !rooms.empty() && rooms.size() <= fewRooms);
 }
 
 void NetVersusLocalModeRoomsLayer::join(const RoomKeeper::Room& room)

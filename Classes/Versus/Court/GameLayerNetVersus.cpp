@@ -32,15 +32,12 @@ unsigned short getPort(const char* setting)
     return port > 0 && port <= 0xffff ? static_cast<unsigned short>(port) : matchPort;
 }
 
-std::shared_ptr<NetVersusMatch> startMatch()
+std::shared_ptr<NetVersusMatch> startMatch(std::shared_ptr<const VersusRules> rules)
 {
     const RoomKeeper::Joined& met = BadmintonCodeMergeUtils::getSimpleProcedureJoinRoom();
-    const auto rules = loadVersusRules();
-    if (!rules)
-        return nullptr;
     const auto& [result, owner, guest] = met.both;
     return NetVersusMatch::start(
-        rules, met.isOwner ? Side::left : Side::right,
+        std::move(rules), met.isOwner ? Side::left : Side::right,
         {(met.isOwner ? owner : guest).ip.c_str(), getPort("matchPort")},
         {(met.isOwner ? guest : owner).ip.c_str(), getPort("opponentsMatchPort")});
 }
@@ -60,6 +57,13 @@ bool GameLayerNetVersus::init()
 
     view = CourtView::create(mine);
     addChild(view);
+    // The court fades in before the match runs.
+    rules = loadVersusRules();
+    if (rules) {
+        NetVersusMatch::News start;
+        start.before = start.court = NetVersusSimulation(*rules).getCourt();
+        view->show(start);
+    }
     buttons = GameButtonControllerLayer::create([this](const InputCmd_Raw& keys) {
         if (match)
             match->press(keys);
@@ -85,7 +89,8 @@ void GameLayerNetVersus::onEnterTransitionDidFinish()
 {
     BaseLayer::onEnterTransitionDidFinish();
     Pictures::get().removeUnused();
-    match = startMatch();
+    if (rules)
+        match = startMatch(rules);
     if (match)
         scheduleUpdate();
     else
@@ -140,7 +145,10 @@ void GameLayerNetVersus::showEnding()
     if (spinner)
         return;
     buttons->setVisible(false);
+    // On a good line the phones part before it shows, and the last point is seen.
     spinner = NetVersusLoadingSpinner::create();
+    spinner->setVisible(false);
+    spinner->runAction(sequence({delay(1), show()}));
     addChild(spinner, spinnerZ);
 }
 

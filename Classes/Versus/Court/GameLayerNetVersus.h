@@ -31,6 +31,7 @@ private:
     void wholeGameOver(const NetVersusMatch::News& news);
 
     Side mine = Side::left;
+    std::shared_ptr<const VersusRules> rules; // none: no match
     std::shared_ptr<NetVersusMatch> match;
     CourtView* view = nullptr; // children
     NetVersusGameUI* ui = nullptr;

@@ -21,8 +21,9 @@ constexpr int lostTicks = 6000 / 17 + 1;
 constexpr std::chrono::milliseconds farewellTurn(40);
 constexpr int farewellTurns = 10, mostFarewellTurns = 50;
 
-// Older sounds and effects would all come at once when the player returns from a call.
-constexpr double newsLasts = 500;
+// Older sounds and effects would all come at once when the player returns from a call. The words
+// that open a set outlast a court that is slow to appear.
+constexpr double newsLasts = 500, openingLasts = 3000;
 
 double now()
 {
@@ -35,6 +36,11 @@ struct NetVersusMatch::Inside {
     struct Heard {
         CourtEvent event;
         double time;
+
+        bool isOld(double now) const
+        {
+            return now - time > (event.kind == CourtEvent::setStarts ? openingLasts : newsLasts);
+        }
     };
 
     Inside(std::shared_ptr<const VersusRules> rules, Side mine, const SocketAddress& here,
@@ -103,7 +109,7 @@ void NetVersusMatch::Inside::publish()
     news.court = simulation.getCourt();
     news.lost = 0;
     courtTime = time;
-    std::erase_if(events, [&](const Heard& heard) { return time - heard.time > newsLasts; });
+    std::erase_if(events, [&](const Heard& heard) { return heard.isOld(time); });
     for (const CourtEvent& event : simulation.takeEvents())
         events.push_back({event, time});
 }
@@ -191,7 +197,7 @@ NetVersusMatch::News NetVersusMatch::takeNews()
     News news = inside->news;
     news.way = float(std::min(1.0, (time - inside->courtTime) / double(frameTime.count())));
     for (const Inside::Heard& heard : inside->events)
-        if (time - heard.time <= newsLasts)
+        if (!heard.isOld(time))
             news.events.push_back(heard.event);
     inside->events.clear();
     news.stalled = inside->centre.isStalled();

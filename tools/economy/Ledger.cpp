@@ -217,7 +217,8 @@ void Ledger::takeChests(Deal& deal, const Json& requests, const Json& replies)
                           content["ticketsNum"].asInt(), 0};
         for (int kind = 0; kind < kinds; ++kind)
             deal.change[kind] -= held[kind];
-        notes.set("doubled", held[diamonds]); // a video may bring them once more
+        if (held[diamonds] > 0) // a video may bring them once more
+            countDoublings(held[diamonds], 1);
         deal.change[diamonds] += content["costDiamonds"].asInt();
         for (const Json& item : content["specificEquips"].elements()) {
             deal.change[pieces] -= item["blocksNum"].asInt();
@@ -351,9 +352,10 @@ std::string Ledger::judgeRest(const Deal& deal)
                                                                                  : "not counted";
     }
     if (startsWith(deal.name, "addDaimond_network")) {
-        const long twice = notes["doubled"].asInt();
-        notes.set("doubled", 0);
-        return twice ? is({0, twice}) : "no chest had them";
+        return deal.change == Sum{0, deal.change[diamonds]} &&
+                       countDoublings(deal.change[diamonds], -1) >= 0
+                   ? ""
+                   : "no chest had them";
     }
     if (startsWith(deal.name, "taskChest")) {
         const int points = notes["points"].asInt();
@@ -600,6 +602,14 @@ std::string Ledger::judgePack(const Deal& deal)
             unpack(IAPUtils::getInstance().getItems(product));
     }
     return deal.change == content && left.empty() ? "" : "not what is in the pack";
+}
+
+int Ledger::countDoublings(long held, int change)
+{
+    const std::string key = "chests with " + std::to_string(held);
+    const int left = notes[key].asInt() + change;
+    notes.set(key, left);
+    return left;
 }
 
 bool Ledger::once(const std::string& what)

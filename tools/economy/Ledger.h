@@ -58,6 +58,8 @@ private:
     std::string judgeFestival(const Deal& deal);
     std::string judgeDraw(const Deal& deal);
     bool once(const std::string& what);
+    // The chests with so many diamonds that were not doubled yet.
+    int countDoublings(long held, int change);
 
     static std::string write(const Sum& sum);
 

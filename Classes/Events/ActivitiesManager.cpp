@@ -24,10 +24,13 @@ const ActivitiesBase moonFestival = {.mainMenuBackground = "Background-Arena-6.p
 // Lower where words stand right below the edge.
 void hang(Node* menu, const char* name, const char* picture, Vec2 place, float length = 1)
 {
+    Node* holder = findByName(menu, name);
+    if (!holder)
+        return;
     Sprite* twigs = Sprite::create(picture);
     twigs->setPosition(place);
     twigs->setScale(1, length);
-    nodeNamed(menu, name)->addChild(twigs, 5);
+    holder->addChild(twigs, 5);
 }
 
 } // namespace

@@ -10,6 +10,12 @@ class PrivacyCheckLayer : public BaseLayer {
 public:
     // True when the player agreed before: go on. Else he is asked, and `goOn` runs once he agrees.
     static bool checkPrivacyState(std::function<void()> goOn);
+    // Acts at once, or once he agrees.
+    static void withConsent(const std::function<void()>& act)
+    {
+        if (checkPrivacyState(act))
+            act();
+    }
 
     static PrivacyCheckLayer* create(std::function<void()> goOn)
     {

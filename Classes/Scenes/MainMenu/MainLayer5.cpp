@@ -3,14 +3,9 @@
 #include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/DispatchMessageManager.h"
-#include "Classes/Core/Global.h"
-#include "Classes/Core/Screen.h"
-#include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
-#include "Classes/Economy/ShopSystemTimer.h"
-#include "Classes/Events/ActivitiesManager.h"
 #include "Classes/Goals/MenuDailyTaskLayer.h"
 #include "Classes/Goals/MenuTrophy.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
@@ -18,7 +13,6 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Chests/MenuChest5.h"
 #include "Classes/Scenes/MainMenu/CheckPopUpItemMgr.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
@@ -27,23 +21,18 @@
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
 #include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
-#include "Classes/Scenes/MainMenu/SettingNode.h"
-#include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
-#include <algorithm>
+#include <iterator>
 
 using namespace engine;
 
 namespace {
 
 const char* const sceneFile = "ResourcesV300/Zuzezorad5Layer/Menu5.csb";
-constexpr int panelPose = 65; // the frame in which a panel has its room
-constexpr int roomsAbove = 10, settingsAbove = 10;
-// His racket stays inside a tablet's window, beside a panel.
-constexpr float largestHall = 1.25f, largestPlayer = 1.15f;
+constexpr int roomsAbove = 10;
 
 // What stands around each panel.
 struct PanelView {
@@ -61,69 +50,41 @@ constexpr PanelView views[] = {
 };
 static_assert(std::size(views) == MainLayer5::menuCount, "a panel lacks its row");
 
-// The policy has to be accepted before the first match against others.
-void withConsent(const std::function<void()>& act)
-{
-    if (PrivacyCheckLayer::checkPrivacyState(act))
-        act();
-}
-
 } // namespace
 
 bool MainLayer5::init(EN_CURRENT_SHOWING_MENU menu)
 {
-    if (!Layer::init())
+    if (!PanelMenu::init(sceneFile))
         return false;
-    setTag(tag);
-    initRootNode(sceneFile, true);
-    timeline = playTimeline(getRootNode(), sceneFile, "StartMenu");
-    timeline->setLastFrameCallback([this] {
-        const Ptr<MainLayer5> alive(this);
-        if (const auto reached = std::exchange(atLastFrame, nullptr))
-            reached();
-    });
     initialMenu = menu;
-    // A high window has room for a larger player, and his hall grows with him.
-    for (const auto& [name, largest] :
-         {std::pair("hall", largestHall), std::pair("playerNode", largestPlayer)}) {
-        Node* node = nodeNamed(getRootNode(), name);
-        node->setScale(node->getScale() * std::min(scaleFactor, largest));
-    }
     bindUI();
+    answer(addition, *this);
     answer(addition, *this);
     return true;
 }
 
 void MainLayer5::bindUI()
 {
-    Node* root = getRootNode();
-    subLayer = nodeNamed(root, "subLayer");
-    panelMask = nodeNamed(root, "maskForSubLayer");
+    panelMask = nodeNamed(getRootNode(), "maskForSubLayer");
     panelMask->setVisible(false);
-    player = nodeNamed<PlayerSpineNode>(root, "PlayerSpineNode");
-    onTap("BackBtn", [this] { moveToMainMenu(); });
-    nodeNamed<SettingNode>(root, "SettingNode")->setOpenCallback([this](bool community) {
-        SettingLayer* settings = SettingLayer::create();
-        if (community)
-            settings->communityBtnClicked();
-        addChild(settings, settingsAbove);
-    });
     bindPlaying();
     bindColumns();
     bindTopBar();
     ProtocolUserTreasureUI_showNode(stamina);
-    ActivitiesManager::decorate(root);
 }
 
 void MainLayer5::bindPlaying()
 {
     auto* buttons = nodeNamed<MainMenuBtnsNode>(getRootNode(), "MainMenuBtnsNode");
-    buttons->setMatchClickedCallback([] { withConsent(MenuGameMode5::startMatch); });
+    buttons->setMatchClickedCallback(
+        [] { PrivacyCheckLayer::withConsent(MenuGameMode5::startMatch); });
     buttons->setGameLobbyClickedCallback([this] {
-        withConsent(whileAlive(this, [](auto& menu) { menu.moveToSubMenu_gameLobby(true); }));
+        PrivacyCheckLayer::withConsent(
+            whileAlive(this, [](auto& menu) { menu.moveToSubMenu_gameLobby(true); }));
     });
     buttons->setVersusClickedCallback([this] {
-        withConsent(whileAlive(this, [](auto& menu) { menu.searchPlayersLayerNew(roomsAbove); }));
+        PrivacyCheckLayer::withConsent(
+            whileAlive(this, [](auto& menu) { menu.searchPlayersLayerNew(roomsAbove); }));
     });
 }
 
@@ -131,7 +92,8 @@ void MainLayer5::bindColumns()
 {
     Node* root = getRootNode();
     MenuChest5* chests = MenuChest5::create();
-    chests->setMatchClickedCallback([] { withConsent(MenuGameMode5::startMatch); });
+    chests->setMatchClickedCallback(
+        [] { PrivacyCheckLayer::withConsent(MenuGameMode5::startMatch); });
     nodeNamed(root, "HidePanelTopLevel")->addChild(chests);
     auto* left = LeftItemsContainerNode::create();
     left->setDelegateOfLeftItems(this);
@@ -154,35 +116,9 @@ void MainLayer5::bindTopBar()
 
 void MainLayer5::onEnter()
 {
-    BaseLayer::onEnter();
-    addKeyboardEventListener();
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get()) {
-        keys->clear();
-        keys->pushKeyBackCallFunc("exitGame", [] { ADSdk::getInstance().onExit(); });
-    }
-    ShopSystemTimer::getInstance().startOrResumeScheduler();
-    DispatchMessageManager::registListenerForMessage_MainLayer(
-        this, [this](int message) { customEventOccurred(message); });
-    SoundControl::sharedCenter().myPlayBackgroundMusic(musicTrack, true);
+    PanelMenu::onEnter();
     if (initialMenu == gameLobby)
         moveToSubMenu_gameLobby(false);
-}
-
-void MainLayer5::onExit()
-{
-    BaseLayer::onExit();
-    PhysicalPowerSystemManager::getInstance().pauseTimerAndSaveData();
-    ShopSystemTimer::getInstance().pauseScheduler();
-    DispatchMessageManager::removeAllMessageListenersForTarget(this);
-}
-
-void MainLayer5::onKeyReleased(Key key, KeyEvent& event)
-{
-    if (key != Key::back)
-        return;
-    event.stop();
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
 }
 
 void MainLayer5::checkDisplaySurface5_network()
@@ -194,7 +130,7 @@ void MainLayer5::checkDisplaySurface5_network()
             if (TutorialSystem::In().TutorialProgress == TutorialSystem::justFinished)
                 TutorialSystem::In().checkFirstMatch(
                     nodeNamed<Button>(getRootNode(), "matchBtn"),
-                    [] { withConsent(MenuGameMode5::startMatch); });
+                    [] { PrivacyCheckLayer::withConsent(MenuGameMode5::startMatch); });
             CheckPopUpItemMgr::checkPopOrder(
                 nodeNamed<PlayGroundNode>(getRootNode(), "PlayGroundNode"));
             // Trophies may just have opened.
@@ -261,7 +197,7 @@ void MainLayer5::moveToSubMenu_gameLobby(bool animated)
 void MainLayer5::openPanel(EN_CURRENT_SHOWING_MENU menu, bool animated,
                            const std::function<Node*()>& make)
 {
-    if (moving)
+    if (isMoving())
         return;
     panelMask->setVisible(menu == equip);
     setTopItemsVisible(views[menu].topItems);
@@ -269,58 +205,33 @@ void MainLayer5::openPanel(EN_CURRENT_SHOWING_MENU menu, bool animated,
         return;
     const bool fromMainView = currentMenu == mainView;
     currentMenu = menu;
-    if (!fromMainView) {
-        subLayer->removeAllChildren();
-        showPanel(menu, make());
-        return;
-    }
-    backToMain.push(Global::In().m_keyBackControl.get(), "backToMainMenu",
-                    [this] { moveToMainMenu(); });
-    const auto arrive = [this, menu, make] {
-        player->moveToSubMenu_AtTheLastFrame();
-        showPanel(menu, make());
-        moving = false;
-    };
-    if (!animated) {
-        arrive();
-        timeline->gotoFrameAndPause(panelPose);
-        return;
-    }
-    moving = true;
-    player->moveToSubMenu_BeforeStart();
-    atLastFrame = arrive;
-    timeline->play("TransitionTo1", false);
+    if (fromMainView)
+        makeRoom(animated, [this, menu, make] { showIn(menu, make()); });
+    else
+        showIn(menu, make());
 }
 
-void MainLayer5::showPanel(EN_CURRENT_SHOWING_MENU menu, Node* panel)
+void MainLayer5::showIn(EN_CURRENT_SHOWING_MENU menu, Node* panel)
 {
-    subLayer->addChild(panel);
-    player->setVisible(views[menu].player);
+    showPanel(panel);
+    getPlayer()->setVisible(views[menu].player);
     ProtocolUserTreasureUI_showNode(views[menu].treasure);
 }
 
 void MainLayer5::moveToMainMenu()
 {
-    if (moving || currentMenu == mainView)
+    if (isMoving() || currentMenu == mainView)
         return;
     if (currentMenu == profile || currentMenu == dailyTask)
         InterstitialAdsManager::checkAndShowInterstitial_fromCurrentShowingSceneToMainScene(
             currentMenu == profile ? InterstitialAdsManager::profile
                                    : InterstitialAdsManager::task);
     currentMenu = mainView;
-    moving = true;
-    backToMain.remove();
     setTopItemsVisible(true);
-    player->setVisible(true);
-    player->moveToMainMenu_BeforeStart();
-    atLastFrame = [this] {
+    leaveRoom([this] {
         panelMask->setVisible(false);
-        player->moveToMainMenu_AtTheLastFrame();
         ProtocolUserTreasureUI_showNode(stamina);
-        subLayer->removeAllChildren();
-        moving = false;
-    };
-    timeline->play("TransitionTo2", false);
+    });
 }
 
 void MainLayer5::setTopItemsVisible(bool visible)

@@ -1,12 +1,9 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
-#include "Classes/Core/KeyBackControl.h"
 #include "Classes/Scenes/MainMenu/LeftItemsContainerNode.h"
+#include "Classes/Scenes/MainMenu/PanelMenu.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Versus/Lobby/RoomsLayerContainer_abstract.h"
-
-class PlayerSpineNode;
 
 // Whichever currency a panel needs beside coins and diamonds.
 class Protocol_UserTreasureUI {
@@ -16,10 +13,9 @@ public:
     virtual void ProtocolUserTreasureUI_showNode(EN_SHOW_USER_TREASURE_NODE_TYPE type) = 0;
 };
 
-// The main menu of a game with a server. It has two views: the main one, with the player in his
-// arena and the ways to play, and one where a panel fills the screen. Its scene file says where
-// everything stands in both, and moves it from one to the other.
-class MainLayer5 : public BaseLayer,
+// The main menu of a game with a server: the player in his arena, the ways to play, and around them
+// what leads to the panels.
+class MainLayer5 : public PanelMenu,
                    public RoomsLayerContainer_abstract,
                    public Protocol_UserTreasureUI,
                    public Protocol_LeftItemsContainer {
@@ -34,8 +30,6 @@ public:
         gameLobby = 6,
         menuCount
     };
-    // By which other screens find it.
-    static constexpr int tag = 8912579;
     // What the program adds to each menu that is made; nothing for players.
     static inline std::function<void(MainLayer5&)> addition;
 
@@ -53,7 +47,7 @@ public:
     void moveToSubMenu_dailyTask(bool animated);
     void moveToSubMenu_equip(bool animated);
     void moveToSubMenu_gameLobby(bool animated);
-    void moveToMainMenu();
+    void moveToMainMenu() override;
     EN_CURRENT_SHOWING_MENU getCurrentMenu() const { return currentMenu; }
 
     void ProtocolUserTreasureUI_showNode(EN_SHOW_USER_TREASURE_NODE_TYPE type) override;
@@ -63,29 +57,20 @@ public:
     void ProtocolLeftItemsContainer_showDailySignIn() override;
 
     void onEnter() override;
-    void onExit() override;
-    void onKeyReleased(engine::Key key, engine::KeyEvent& event) override;
 
 private:
-    using Layer::init;
     void bindUI();
     void bindPlaying();
     void bindColumns();
     void bindTopBar();
-    void customEventOccurred(int message);
+    void customEventOccurred(int message) override;
 
     // `make` gives the panel, once the menu has made room for it.
     void openPanel(EN_CURRENT_SHOWING_MENU menu, bool animated,
                    const std::function<engine::Node*()>& make);
-    void showPanel(EN_CURRENT_SHOWING_MENU menu, engine::Node* panel);
+    void showIn(EN_CURRENT_SHOWING_MENU menu, engine::Node* panel);
     void setTopItemsVisible(bool visible);
 
-    engine::Ptr<engine::Timeline> timeline;
-    std::function<void()> atLastFrame;
-    engine::Node* subLayer = nullptr; // a child, that holds the one open panel
-    engine::Node* panelMask = nullptr;
-    PlayerSpineNode* player = nullptr;
+    engine::Node* panelMask = nullptr; // a child
     EN_CURRENT_SHOWING_MENU currentMenu = mainView, initialMenu = mainView;
-    bool moving = false;
-    BackKeyEntry backToMain;
 };

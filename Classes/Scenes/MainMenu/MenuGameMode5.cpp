@@ -45,16 +45,6 @@ constexpr const char* guideShown = "SF2020_mode_guide_showed";
 constexpr Color lockedCard = {150, 150, 185}, runningStrip = {255, 227, 180};
 constexpr int daysAhead = 3, secondsADay = 86400;
 
-std::string lockText(int level)
-{
-    return "LV" + std::to_string(level) + " " + getStringWithId(unlockText);
-}
-
-bool reached(int level)
-{
-    return GameDataBaseManager::getInstance().getUserLevel() >= level;
-}
-
 // Takes the touches until whoever waits has come.
 ModalLayer* coverScreen()
 {
@@ -66,13 +56,25 @@ ModalLayer* coverScreen()
 
 } // namespace
 
-bool MenuGameMode5::init()
+const MenuGameMode5::LockedCard MenuGameMode5::lockedCards[] = {
+    {localNetwork, "LocalPanel", "LocalBtn", "LUnlockText"},
+    {tournament, "TournamentPanel", "TournamentBtn", "TUnlockText"},
+    {worldCup, "superLeague", "superLeagueBtn", "SUnlockText"}};
+
+bool MenuGameMode5::init(const char* file)
 {
     if (!Layer::init())
         return false;
-    initRootNode("MenuGameMode5.csb", true);
+    initRootNode(file, true);
     bindUI();
     checkPopUp();
+    return true;
+}
+
+bool MenuGameMode5::init()
+{
+    if (!init("MenuGameMode5.csb"))
+        return false;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParamWithUmeng(137, {{159, "1"}}, 0);
     return true;
 }
@@ -84,17 +86,16 @@ void MenuGameMode5::bindUI()
     bindCard("TrainingBtn", training);
     bindCard("TournamentBtn", tournament);
     bindCard("superLeagueBtn", worldCup);
-    showLock("TournamentBtn", "TUnlockText",
-             SystemOpenConditionMgr::getOpenUserLevel_TournamentSystem());
-    showLock("superLeagueBtn", "SUnlockText",
-             SystemOpenConditionMgr::getOpenUserLevel_WorldCupSystem());
+    for (const LockedCard& card : lockedCards)
+        if (findByName(getRootNode(), card.button))
+            showLock(card);
     if (Global::In().m_tournamentRound >= 0)
         showRunningTournament();
     auto* cups = nodeNamed<Text>(getRootNode(), "numTxt");
     cups->setString(
         cups->getString() + " " +
         std::to_string(UserDefaultNetDataCenter::getDataForKey("curWorldCupChallengenum").asInt()));
-    cups->setVisible(SystemOpenConditionMgr::isOpened_WorldCupSystem());
+    cups->setVisible(!getLock(worldCup));
     bindActivity();
 }
 
@@ -105,18 +106,31 @@ void MenuGameMode5::bindCard(const char* name, Mode mode)
     button->addClickListener([this, mode](Ref*) {
         const Ptr<MenuGameMode5> alive(this);
         SoundUtils::playSfx_commonButtonClicked();
-        btnCallBack(mode);
+        tapped(mode);
     });
 }
 
-void MenuGameMode5::showLock(const char* card, const char* text, int level)
+std::optional<MenuGameMode5::Lock> MenuGameMode5::getLock(Mode mode) const
 {
-    auto* button = nodeNamed<Button>(getRootNode(), card);
-    const bool locked = !reached(level);
-    nodeNamed(button, "bgBlack")->setVisible(locked);
-    if (locked)
-        button->setColor(lockedCard);
-    localizeText(nodeNamed<Text>(button, text), lockText(level));
+    using Open = SystemOpenConditionMgr;
+    const int level = mode == tournament ? Open::getOpenUserLevel_TournamentSystem()
+                      : mode == worldCup ? Open::getOpenUserLevel_WorldCupSystem()
+                                         : 0;
+    if (GameDataBaseManager::getInstance().getUserLevel() >= level)
+        return std::nullopt;
+    return Lock{"LV" + std::to_string(level) + " " + getStringWithId(unlockText),
+                getStringWithId(levelUpText)};
+}
+
+void MenuGameMode5::showLock(const LockedCard& card)
+{
+    auto* button = nodeNamed<Button>(getRootNode(), card.button);
+    const std::optional<Lock> lock = getLock(card.mode);
+    nodeNamed(button, "bgBlack")->setVisible(lock.has_value());
+    if (!lock)
+        return;
+    button->setColor(lockedCard);
+    localizeText(nodeNamed<Text>(button, card.text), lock->words);
 }
 
 void MenuGameMode5::showRunningTournament()
@@ -204,7 +218,9 @@ bool MenuGameMode5::UnloceGuide()
     auto* news = PopUpLayer::create(unlockPopUp);
     news->buttonCallBack = [this, stage](PopUpButtonTags::Tag) {
         const int next = stage == 3 ? 8 : 100;
-        list->jumpToItem(stage == 3 ? 1 : 0, {0.5f, 0.5f}, {0.5f, 0.5f});
+        const char* opened = stage == 3 ? "TournamentPanel" : "superLeague";
+        list->jumpToItem(list->getIndex(nodeNamed<Widget>(getRootNode(), opened)), {0.5f, 0.5f},
+                         {0.5f, 0.5f});
         preferences().setInt("unlock_stage", next);
         UserDefaultNetDataCenter::setDataForKey("unlock_stage", Value(next), {});
     };
@@ -230,6 +246,14 @@ void MenuGameMode5::showActivityCard()
                         })}));
 }
 
+void MenuGameMode5::tapped(Mode mode)
+{
+    if (const std::optional<Lock> lock = getLock(mode))
+        explainLock(mode, *lock);
+    else
+        btnCallBack(mode);
+}
+
 void MenuGameMode5::btnCallBack(Mode mode)
 {
     switch (mode) {
@@ -251,16 +275,13 @@ void MenuGameMode5::btnCallBack(Mode mode)
     case levelActivity:
         openActivity();
         break;
+    default:
+        break; // no cards of this lobby
     }
 }
 
 void MenuGameMode5::openTournament()
 {
-    const int level = SystemOpenConditionMgr::getOpenUserLevel_TournamentSystem();
-    if (!reached(level)) {
-        explainLock("TournamentPanel", tournamentTip, level);
-        return;
-    }
     Scene* scene = Director::get().getRunningScene();
     if (Global::In().m_tournamentRound < 0) {
         scene->addChild(TournamentDifficutyLayer::create());
@@ -272,19 +293,16 @@ void MenuGameMode5::openTournament()
 
 void MenuGameMode5::openWorldCup()
 {
-    const int level = SystemOpenConditionMgr::getOpenUserLevel_WorldCupSystem();
-    if (!reached(level)) {
-        explainLock("superLeague", worldCupTip, level);
-        return;
-    }
     GameDataBaseManager::getInstance().initWorldCupTeamUnlock_network(
-        whileAlive(this, [](MenuGameMode5&, bool success) {
-            if (!success)
-                return;
-            Scene* scene = Scene::create();
-            scene->addChild(WorldCupLayer::create());
-            Director::get().replaceScene(scene);
+        whileAlive(this, [](MenuGameMode5& menu, bool success) {
+            if (success)
+                menu.showWorldCup();
         }));
+}
+
+void MenuGameMode5::showWorldCup()
+{
+    Director::get().replaceScene(createScene(WorldCupLayer::create()));
 }
 
 void MenuGameMode5::openActivity()
@@ -297,16 +315,18 @@ void MenuGameMode5::openActivity()
     LevelActivityUtils::replaceSceneToLevelActivityMain();
 }
 
-void MenuGameMode5::explainLock(const char* card, Tips*& tip, int level)
+void MenuGameMode5::explainLock(Mode mode, const Lock& lock)
 {
+    Tips*& tip = tips[mode];
     if (tip) {
         tip->open();
         return;
     }
     tip = Tips::create();
-    tip->setTipsWithAutoClose(0, lockText(level) + "\n" + getStringWithId(levelUpText), 3, false);
+    tip->setTipsWithAutoClose(0, lock.words + "\n" + lock.advice, 3, false);
     tip->setPosition(200, 62);
-    nodeNamed(getRootNode(), card)->addChild(tip, tipZ);
+    const auto* card = std::ranges::find(lockedCards, mode, &LockedCard::mode);
+    nodeNamed(getRootNode(), card->panel)->addChild(tip, tipZ);
 }
 
 void MenuGameMode5::startMatch()

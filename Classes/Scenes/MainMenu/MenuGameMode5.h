@@ -2,6 +2,10 @@
 
 #include "Classes/Core/BaseLayer.h"
 
+#include <map>
+#include <optional>
+#include <string>
+
 class Tips;
 
 namespace engine {
@@ -19,35 +23,60 @@ public:
     // What leaving the coming match costs.
     static void setLoseRank();
 
+protected:
+    enum Mode {
+        training = 0,
+        match = 1,
+        localNetwork = 2,
+        tournament = 3,
+        worldCup = 5,
+        levelActivity = 6
+    };
+    // Why a mode is closed, as its card says it, and what to do about it.
+    struct Lock {
+        std::string words, advice;
+    };
+
+    bool init(const char* file);
+    // Nothing for an open one.
+    virtual std::optional<Lock> getLock(Mode mode) const;
+    // What greets who comes in: a mode that just opened, or the season's card.
+    virtual void checkPopUp();
+    // The card of an open mode was tapped.
+    virtual void btnCallBack(Mode mode);
+    virtual void showWorldCup();
+    void bindCard(const char* button, Mode mode);
+    engine::ListView* getList() const { return list; }
+    // What a win would bring.
+    static int getNewRank();
+
 private:
-    enum Mode { training = 0, tournament = 3, worldCup = 5, levelActivity = 6 };
+    // The modes that open one after the other, in the files that show them.
+    struct LockedCard {
+        Mode mode;
+        const char *panel, *button, *text;
+    };
+    static const LockedCard lockedCards[];
 
     void bindUI();
-    void bindCard(const char* button, Mode mode);
-    // How it opens, on a card that this level is too low for.
-    void showLock(const char* card, const char* text, int level);
+    void showLock(const LockedCard& card);
     void showRunningTournament();
     void bindActivity();
     void updateTimer();
 
-    // What greets who comes in: a mode that just opened, or the season's card.
-    void checkPopUp();
     bool UnloceGuide();
     void showActivityCard();
 
-    void btnCallBack(Mode mode);
+    void tapped(Mode mode);
+    void explainLock(Mode mode, const Lock& lock);
     void openTournament();
     void openWorldCup();
     void openActivity();
-    void explainLock(const char* card, Tips*& tip, int level);
 
     // First a page that explains the stroke
     static void startLesson(int page);
-    static int getNewRank();
 
     engine::ListView* list = nullptr;
-    // Children of their cards; null before the first need.
-    Tips* tournamentTip = nullptr;
-    Tips* worldCupTip = nullptr;
+    std::map<Mode, Tips*> tips; // children of their cards
     bool activityShown = false;
 };

@@ -7,6 +7,7 @@
 #include "Classes/Developer/DebugLayer.h"
 #include "Classes/Developer/DebugLayer_DailyTask.h"
 #include "Classes/Developer/DebugLayer_Trophy.h"
+#include "Classes/Developer/OlderMenu/MainLayer.h"
 #include "Classes/Developer/Physics/PhysicsTools.h"
 #include "Classes/Developer/SocketIo/WSocketIOUtils.h"
 #include "Classes/Developer/Versus/VersusTools.h"
@@ -62,6 +63,7 @@ const Tool tools[] = {
     {"Older shuttle", openOlderShuttle},
     {"Effects", addToScene<DebugLayer_Effects>},
     {"Language files", makeLanguages},
+    {"Older menu", openOlderMenu},
 };
 
 constexpr int columns = 3;

@@ -28,6 +28,9 @@ public:
 
     // An advertisement, now and then.
     static void showInterstitial(bool won);
+    // The player rates the game, or doesn't want to. Only the first time he gets coins for it.
+    static bool isRated();
+    static void rateCallBack(bool rates, const std::function<void()>& thanked = {});
 
 private:
     using BaseLayer::init;
@@ -50,7 +53,6 @@ private:
     void celebrate(int matches, int wins);
     void ask(engine::Node* popUp);
     bool showRate(int wins);
-    static void rateCallBack(bool rates);
 
     MatchResult result;
     MatchRewards rewards;

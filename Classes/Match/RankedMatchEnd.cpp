@@ -1,6 +1,7 @@
 // The end of a ranked match, and of one for the next rank level.
 
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpLayer.h"
@@ -44,11 +45,6 @@ FacebookAnalytics& analytics()
 
 // The server knows it on every phone; some rated before it did.
 const char* const ratedKey = "newVersionRated";
-bool isRated()
-{
-    return preferences().getBool(ratedKey) ||
-           UserDefaultNetDataCenter::getDataForKey(ratedKey).asBool();
-}
 
 void reportRate(int parameter, const char* what)
 {
@@ -204,7 +200,13 @@ bool MatchEnd::showRate(int wins)
     return true;
 }
 
-void MatchEnd::rateCallBack(bool rates)
+bool MatchEnd::isRated()
+{
+    return preferences().getBool(ratedKey) ||
+           UserDefaultNetDataCenter::getDataForKey(ratedKey).asBool();
+}
+
+void MatchEnd::rateCallBack(bool rates, const std::function<void()>& thanked)
 {
     if (!rates) {
         reportRate(rateAnswer, "close");
@@ -222,10 +224,11 @@ void MatchEnd::rateCallBack(bool rates)
             UserDefaultNetDataCenter::setDataForKey(ratedKey, Value(true), {});
             GameDataBaseManager::getInstance().addCoin_network(thanks, "rate", {});
         },
-        [](bool success) {
+        [thanked](bool success) {
             if (!success)
                 return;
             preferences().setBool(ratedKey, true);
             reportRate(rateAnswer, "click");
+            answer(thanked);
         });
 }

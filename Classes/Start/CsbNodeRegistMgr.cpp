@@ -1,5 +1,6 @@
 #include "Classes/Start/CsbNodeRegistMgr.h"
 
+#include "Classes/Character/DressingRoom/TalentCell.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/CsbNode.h"
 #include "Classes/Core/PopUpConfirmButton.h"
@@ -32,7 +33,8 @@ struct Row {
     engine::NodeReader* (*reader)();
 };
 
-// NOT_BUILT_YET: the classes without a reader; scene files show plain nodes in their place.
+// What a scene file can name. Columns of the main menu, tasks and trophies make their pieces
+// themselves, each from a file of its own.
 const Row classes[] = {
     {"PopUpConfirmButton", ReaderOf<PopUpConfirmButton>::getInstance},
     {"PhysicalPowerNode", ReaderOf<PhysicalPowerNode>::getInstance},
@@ -45,22 +47,13 @@ const Row classes[] = {
     {"IapDiamondsLargePileNode", ReaderOf<IapDiamondsLargePileNode>::getInstance},
     {"IapTalentsPileNode", ReaderOf<IapTalentsPileNode>::getInstance},
     {"IapTalentsChestNode", ReaderOf<IapTalentsChestNode>::getInstance},
-    {"TaskRewardChestPanelNode", nullptr},
-    {"TaskNormalPanelNode", nullptr},
     {"TaskFreeVideoChestNode", ReaderOf<TaskFreeVideoChestNode>::getInstance},
-    {"TaskRefreshWithWatchVideo", nullptr},
-    {"TaskDailyIconNode", nullptr},
-    {"AnniversaryTaskPanelNode", nullptr},
-    {"AnniversaryIconNode", nullptr},
     {"LevelActivityEntryIcon", ReaderOf<LevelActivityEntryIcon>::getInstance},
     {"LevelActivityTreaureProgress", ReaderOf<LevelActivityTreaureProgress>::getInstance},
     {"LevelActivityLevelDetails", ReaderOf<LevelActivityLevelDetails>::getInstance},
     {"GuestBindNode", ReaderOf<GuestBindNode>::getInstance},
     {"ChestHolderSlot5", ReaderOf<ChestHolderSlot5>::getInstance},
     {"ChestDetailsInfo5", ReaderOf<ChestDetailsInfo5>::getInstance},
-    {"TaskDailyIcon5", nullptr},
-    {"ShopNode", nullptr},
-    {"TrophyNode", nullptr},
     {"PhysicalPowerNode5", ReaderOf<PhysicalPowerNode5>::getInstance},
     {"CoinsNode", ReaderOf<CoinsNode>::getInstance},
     {"DiamondsNode", ReaderOf<DiamondsNode>::getInstance},
@@ -68,21 +61,16 @@ const Row classes[] = {
     {"SettingNode", ReaderOf<SettingNode>::getInstance},
     {"UserProfileNode", ReaderOf<UserProfileNode>::getInstance},
     {"PlayerSpineNode", ReaderOf<PlayerSpineNode>::getInstance},
-    {"StarterPkgNode", nullptr},
-    {"ChampPkgNode", nullptr},
     {"MainMenuBtnsNode", ReaderOf<MainMenuBtnsNode>::getInstance},
     {"RanksNode", ReaderOf<RanksNode>::getInstance},
     {"PlayGroundNode", ReaderOf<PlayGroundNode>::getInstance},
     {"BlocksNode", ReaderOf<BlocksNode>::getInstance},
-    {"Christmas2019Node", nullptr},
-    {"DailySignInNode", nullptr},
     {"MenuShopButton", ReaderOf<MenuShopButton>::getInstance},
     {"BuyChestShopItem", ReaderOf<BuyChestShopItem>::getInstance},
     {"BuyCoinsShopItem", ReaderOf<BuyCoinsShopItem>::getInstance},
     {"BuyDiamondsShopItem", ReaderOf<BuyDiamondsShopItem>::getInstance},
-    // The screens that show these register them.
-    {"TalentCell", nullptr},
-    {"TalentDoubleCell", nullptr},
+    {"TalentCell", ReaderOf<TalentCell>::getInstance},
+    {"TalentDoubleCell", ReaderOf<TalentDoubleCell>::getInstance},
     {"NetVersusLocalModeRoomItem", ReaderOf<NetVersusLocalModeRoomItem>::getInstance},
 };
 
@@ -91,8 +79,5 @@ const Row classes[] = {
 void CsbNodeRegistMgr::registCsbNodes()
 {
     for (const Row& row : classes)
-        if (row.reader)
-            CommonUtils::registerClassWithName(row.className, row.reader);
-        else
-            engine::announceNodeClass(row.className);
+        CommonUtils::registerClassWithName(row.className, row.reader);
 }

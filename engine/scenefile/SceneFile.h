@@ -23,8 +23,6 @@ public:
 
 // Under the class name followed by "Reader". Registering again replaces the entry.
 void registerNodeReader(const std::string& name, std::function<NodeReader*()> factory);
-// A class whose reader comes later: until then files may name it, and get a plain node.
-void announceNodeClass(const std::string& className);
 
 // The tree of a scene file, autoreleased. Null, with a line in the log that names the file, line
 // and reason, when it is missing or broken. Parsed files are kept, so that a second load is quick.

@@ -36,9 +36,9 @@ NodeReader* findReader(const std::string& className)
     if (className.empty())
         return nullptr;
     const auto found = readers().find(className + "Reader");
-    if (found != readers().end() && found->second)
+    if (found != readers().end())
         return found->second();
-    logMissing(found == readers().end() ? "node class" : "reader of node class", className);
+    logMissing("node class", className);
     return nullptr;
 }
 
@@ -450,11 +450,6 @@ void NodeReader::setPropsWithFlatBuffers(Node* node, const NodeData* data)
 void registerNodeReader(const std::string& name, std::function<NodeReader*()> factory)
 {
     readers()[name] = std::move(factory);
-}
-
-void announceNodeClass(const std::string& className)
-{
-    readers().try_emplace(className + "Reader");
 }
 
 std::shared_ptr<const SceneData> findScene(const std::string& file)

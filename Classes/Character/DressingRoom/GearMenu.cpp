@@ -226,6 +226,7 @@ void GearMenu::onUpgradeClickedCallBack()
         cell->playUpgraded();
         menu.showDescription();
         menu.showUpgradePanel();
+        menu.onUpgraded();
     }));
 }
 

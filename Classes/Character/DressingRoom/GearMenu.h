@@ -38,6 +38,7 @@ protected:
     virtual void onUpgradeOffered(engine::Node& /*button*/) {}
     // Something was put on, or bought and put on, perhaps on a page that is gone.
     virtual void onUsed() {}
+    virtual void onUpgraded() {}
 
 private:
     void itemClickedCallBack(GearCell& cell);

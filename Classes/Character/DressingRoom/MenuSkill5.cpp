@@ -27,13 +27,18 @@ void MenuSkill5::initAllSkills()
     for (const auto& [ID, row] : GameDataBaseManager::getInstance().getSkillInfo().base) {
         Skill skill;
         skill.init(ID);
-        auto* cell = SkillView5::create(skill);
+        auto* cell = createCell(skill);
         addCell(cell);
         if (skill.isUesState())
             inUse = cell;
     }
     setCurrentSelectedEquip(inUse);
     getList()->jumpToItem(getList()->getIndex(inUse), {0.5f, 0.5f}, {0.5f, 0.5f});
+}
+
+SkillView5* MenuSkill5::createCell(const Skill& skill) const
+{
+    return SkillView5::create(skill);
 }
 
 std::string MenuSkill5::getDescriptionOfAll() const

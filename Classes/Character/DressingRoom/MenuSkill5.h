@@ -2,6 +2,9 @@
 
 #include "Classes/Character/DressingRoom/GearMenu.h"
 
+class Skill;
+class SkillView5;
+
 // The dressing room's page of skills, of which the player takes one along.
 class MenuSkill5 : public GearMenu {
 public:
@@ -12,6 +15,9 @@ public:
     }
     bool init(std::function<void()> used);
     void onExit() override;
+
+protected:
+    virtual SkillView5* createCell(const Skill& skill) const;
 
 private:
     using Layer::init;

@@ -74,8 +74,6 @@ bool MenuTalent::init()
 {
     if (!Layer::init())
         return false;
-    CommonUtils::registerClassWithName("TalentCell", ReaderOf<TalentCell>::getInstance);
-    CommonUtils::registerClassWithName("TalentDoubleCell", ReaderOf<TalentDoubleCell>::getInstance);
     initRootNode("MenuTalent5.csb", true);
     for (const char* button : {"ExchangeSceneButton", "firstTalentButton"})
         onTap(button, [] {

@@ -130,12 +130,17 @@ void SkillView5::buy(const Done& done)
         done);
 }
 
+void SkillView5::countUpgrade() const
+{
+    TrophyFacadeTools::deltaAddCount_network(upgradesTrophy, 1, {});
+}
+
 void SkillView5::upgrade(const Done& done)
 {
     WWebSocketUtils::sendTogether(
         "MenuSkillonUpgradeClickedCallBack",
         [this] {
-            TrophyFacadeTools::deltaAddCount_network(upgradesTrophy, 1, {});
+            countUpgrade();
             skill.setPointsNum_network(skill.getPointsNum() - skill.getUpgradePoint(), {});
             pay(skill.getUpgradeCurrencyValue(), static_cast<Price>(skill.geUpgradeCurrencyType()),
                 "upgrade_skill");

@@ -20,5 +20,8 @@ public:
     void refreshUI() override;
 
 private:
+    // Part of its message
+    virtual void countUpgrade() const;
+
     Skill skill;
 };

@@ -12,6 +12,8 @@
 #include "engine/scenefile/SceneFile.h"
 #include "engine/ui/Widgets.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -43,6 +45,12 @@ constexpr LeftItem::Kind kinds[] = {
 };
 
 } // namespace
+
+LeftItem* LeftItem::create(const std::string& name)
+{
+    const auto* kind = std::ranges::find(kinds, name, &Kind::name);
+    return kind == std::end(kinds) ? nullptr : create(*kind);
+}
 
 bool LeftItem::init(const Kind& shown)
 {

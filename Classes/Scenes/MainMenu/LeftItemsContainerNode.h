@@ -30,6 +30,8 @@ public:
         bool (*hasNews)() = nullptr;
     };
     static LeftItem* create(const Kind& kind) { return engine::make<LeftItem>(kind); }
+    // One of the column's, for another place
+    static LeftItem* create(const std::string& name);
     bool init(const Kind& shown);
     void initAfterLoadFromCsb() override;
 

@@ -60,7 +60,7 @@ void PanelMenu::onEnter()
     addKeyboardEventListener();
     if (KeyBackControl* keys = Global::In().m_keyBackControl.get()) {
         keys->clear();
-        keys->pushKeyBackCallFunc("exitGame", [] { ADSdk::getInstance().onExit(); });
+        exitGame.push(keys, "exitGame", [] { ADSdk::getInstance().onExit(); });
     }
     ShopSystemTimer::getInstance().startOrResumeScheduler();
     DispatchMessageManager::registListenerForMessage_MainLayer(
@@ -71,6 +71,7 @@ void PanelMenu::onEnter()
 void PanelMenu::onExit()
 {
     BaseLayer::onExit();
+    exitGame.remove();
     PhysicalPowerSystemManager::getInstance().pauseTimerAndSaveData();
     ShopSystemTimer::getInstance().pauseScheduler();
     DispatchMessageManager::removeAllMessageListenersForTarget(this);

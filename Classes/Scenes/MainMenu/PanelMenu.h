@@ -39,5 +39,5 @@ private:
     engine::Node* subLayer = nullptr; // children
     PlayerSpineNode* player = nullptr;
     bool moving = false;
-    BackKeyEntry backToMain;
+    BackKeyEntry exitGame, backToMain;
 };

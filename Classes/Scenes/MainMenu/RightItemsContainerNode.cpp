@@ -10,6 +10,7 @@
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
+#include <algorithm>
 #include <set>
 #include <string>
 #include <vector>
@@ -64,6 +65,12 @@ const std::vector<RightItem::Kind>& getKinds()
 std::set<std::string> lookedAt;
 
 } // namespace
+
+RightItem* RightItem::create(const std::string& name)
+{
+    const auto kind = std::ranges::find(getKinds(), name, &Kind::name);
+    return kind == getKinds().end() || !kind->isOffered() ? nullptr : create(*kind);
+}
 
 bool RightItem::init(const Kind& shown)
 {

@@ -18,6 +18,8 @@ public:
         int (*countReady)() = nullptr; // for the red dot
     };
     static RightItem* create(const Kind& kind) { return engine::make<RightItem>(kind); }
+    // One of the column's, for another place; null while it isn't offered.
+    static RightItem* create(const std::string& name);
     bool init(const Kind& shown);
     void initAfterLoadFromCsb() override;
     void showWhatIsReady();

@@ -31,18 +31,22 @@ public:
 
     void keyBackCallBack() override;
 
+protected:
+    // The screen of where the player stands
+    void showStage();
+    virtual void showLayer(CURTYPE type);
+    virtual void leave();
+    bool isOpen() const { return shown != nothing; }
+
 private:
     void initLayer();
     void open();
-    void showStage();
-    void showLayer(CURTYPE type);
     void showBackground(const char* picture);
     void playanimation(CURTYPE type);
     void setBlocked(bool blocked);
     void explain(const std::string& words);
     void count(const std::string& words);
     void backButtonClicked();
-    void leave();
 
     // The player's figure on a place of the screen, in his nation's outfit.
     void standAt(const char* place);

@@ -63,9 +63,7 @@ TEST_F(PackageScenes, NameOnlyWhatIsThereAndTheirWordsFit)
             root->runAction(timeline);
             for (int frame = 0; frame <= timeline->getDuration(); ++frame)
                 timeline->gotoFrameAndPause(frame);
-            // Some classes come with the screens that need them.
-            EXPECT_THAT(engine::missingNames(),
-                        testing::Each(testing::StartsWith("reader of node class: ")));
+            EXPECT_THAT(engine::missingNames(), testing::IsEmpty());
             pass(0);
         }
     }

@@ -1,15 +1,11 @@
 #include "Classes/Core/Global.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/PushNotificationTool.h"
 #include "Classes/Economy/PhysicalPowerNode.h"
 #include "Classes/Scenes/MainMenu/MenuProfile.h"
-#include "Classes/Scenes/MenuNews.h"
-#include "Classes/Scenes/MenuShare.h"
 #include "Classes/Scenes/RedemptionCodeLayer.h"
 #include "Classes/Scenes/SharePopUp.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/files/Preferences.h"
-#include "engine/ui/Scrolling.h"
 #include "tests/Classes/Online.h"
 
 using namespace engine;
@@ -92,42 +88,6 @@ TEST_F(Prompts, ACodePaysOnlyWhenHostAndServerTakeIt)
     EXPECT_EQ(coins(), before + 500);
 }
 
-TEST_F(Prompts, TheOlderMenuPaysOnceForSharingAndOnceADayForAVideo)
-{
-    const int before = coins();
-    phone->answer("hasVideoWithPage", true);
-    phone->answer("getCountryCode", std::string("cn"));
-    Node* menu = Node::create();
-    for (const char* name :
-         {"packageNode", "starterPkgFrame", "starterPkgHolder", "feedBackNode"}) {
-        Node* part = Node::create();
-        part->setName(name);
-        part->setPosition(menu->getChildren().empty() ? 300 : 700, 300);
-        menu->addChild(part);
-    }
-    auto* panel = MenuShare::create(menu);
-    menu->addChild(panel);
-    show(menu);
-    panel->addShareAndWatchVideoBtn();
-    pass(1);
-    EXPECT_TRUE(shown("WatchVideoButton") && !shown("ShareButton"));
-    tap("WatchVideoButton");
-    hostCallbacks::WatchedVedio();
-    pass(3);
-    EXPECT_EQ(coins(), before + 300);
-    ASSERT_TRUE(shown("ShareButton") && !shown("WatchVideoButton"));
-
-    tap("ShareButton");
-    pass(1);
-    tap("ContainerButton");
-    hostCallbacks::shareResult(true);
-    pass(0.5f);
-    hostCallbacks::shareResult(true);
-    pass(0.5f);
-    EXPECT_EQ(coins(), before + 800);
-    EXPECT_FALSE(find("ShareButton"));
-}
-
 TEST_F(Prompts, TheProfileShowsTheRecord)
 {
     EXPECT_EQ(MenuProfile::winRate(1, 3), "33.33%");
@@ -139,17 +99,6 @@ TEST_F(Prompts, TheProfileShowsTheRecord)
     EXPECT_EQ(text("winGameRateText"), "75.00%");
     for (const char* button : {"RankingBtn", "LogoutBtn", "FbLoginBtn", "WxLoginBtn"})
         EXPECT_FALSE(shown(button)) << button;
-}
-
-TEST_F(Prompts, NewsLeaveOutAPackThatWasBought)
-{
-    for (const bool bought : {false, true}) {
-        UserDefaultNetDataCenter::setDataForKeyLocal("hasBuyStartPackage", Value(bought));
-        int notices = 0;
-        show(MenuNews::create(scene, [&] { ++notices; }));
-        EXPECT_EQ(dynamic_cast<ListView*>(find("ListView"))->getItems().size(), bought ? 2u : 3u);
-        EXPECT_EQ(shown("starterPackPanel"), !bought);
-    }
 }
 
 TEST_F(Prompts, TheStaminaBarLightsWhatThePlayerHas)

@@ -1,4 +1,4 @@
-#include "Classes/Scenes/MenuNews.h"
+#include "Classes/Developer/OlderMenu/MenuNews.h"
 
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/SettingLayer.h"

@@ -1,23 +1,19 @@
-#include "Classes/Scenes/MenuShare.h"
+#include "Classes/Developer/OlderMenu/MenuShare.h"
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Events/AnniversaryActivity.h"
 #include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/RewardedVideo.h"
-#include "Classes/Scenes/Events/AnniversaryLayer.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
@@ -165,14 +161,20 @@ void MenuShare::addShareAndWatchVideoBtn()
     } else {
         showShareButton();
     }
-    if (AnniversaryActivity::isOpen())
-        addButton("ANM_Button_Anniversary.csb", {14, -50}, "signInButton", &MenuShare::openSignIn);
+    refreshAnniversaryButton();
 }
 
-void MenuShare::openSignIn()
+// Below the others, or in their place.
+void MenuShare::refreshAnniversaryButton()
 {
-    SoundUtils::playSfx_commonButtonClicked();
-    Director::get().getRunningScene()->addChild(AnniversaryLayer::create(), popUpAbove);
+    constexpr Vec2 below{18, -55}, alone{18, 35};
+    if (anniversaryButton)
+        anniversaryButton->removeFromParent();
+    anniversaryButton = RightItem::create("Anniversary2019");
+    if (!anniversaryButton)
+        return;
+    anniversaryButton->setPosition(shareButton || videoButton ? below : alone);
+    nodeNamed(menu, "packageNode")->addChild(anniversaryButton.get());
 }
 
 void MenuShare::showShareButton()

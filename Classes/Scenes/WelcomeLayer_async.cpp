@@ -29,7 +29,9 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/Title.h"
+#include "engine/base/MainThread.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
@@ -129,9 +131,11 @@ std::function<void(bool)> WelcomeLayer_async::completion()
 
 void WelcomeLayer_async::handleAfterCurrentStepCompleted()
 {
-    if (++step == done)
+    if (++step == done) {
         removeFromParent();
-    else
+        // The title's pictures won't be seen again.
+        runOnMainThread([] { Pictures::get().removeUnused(); });
+    } else
         runAction(sequence({delay(0.02f), call([this] { preLoad(); })}));
 }
 

@@ -244,7 +244,9 @@ float Audio::musicVolume() const
 }
 void Audio::preloadMusic(const std::string& name)
 {
-    machinery->preload(name);
+    // A track starts while it is being decoded, and would take some ten megabytes until then.
+    std::string path;
+    machinery->find(name, path);
 }
 
 void Audio::advance(float seconds)

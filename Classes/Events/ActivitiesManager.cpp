@@ -21,15 +21,13 @@ const ActivitiesBase moonFestival = {.mainMenuBackground = "Background-Arena-6.p
                                      .specialKind = EquipType::Head,
                                      .specialItem = 11};
 
-// Lower where words stand right below the edge.
-void hang(Node* menu, const char* name, const char* picture, Vec2 place, float length = 1)
+void hang(Node* menu, const char* name, const char* picture, Vec2 place)
 {
     Node* holder = findByName(menu, name);
     if (!holder)
         return;
     Sprite* twigs = Sprite::create(picture);
     twigs->setPosition(place);
-    twigs->setScale(1, length);
     holder->addChild(twigs, 5);
 }
 
@@ -56,7 +54,7 @@ void ActivitiesManager::decorate(Node* menu)
         hall->addChild(background);
     }
     if (&set == &christmas) {
-        hang(menu, "UserProfileNode", "Festival/FirPlate.png", {150, 80}, 0.6f);
-        hang(menu, "matchBtn", "Festival/FirButton.png", {210, 142});
+        hang(menu, "UserProfileNode", "Festival/FirPlate.png", {284, 14});
+        hang(menu, "matchBtn", "Festival/FirButton.png", {213, 146});
     }
 }

@@ -1,7 +1,7 @@
 """What the festivals bring: the lucky wheel, and what hangs in the halls."""
 
 import math
-import random
+import re
 
 import arenas
 from _kit import *
@@ -93,34 +93,59 @@ def lantern():
     return svg(110, 150, out, defs=defs, view=(-55, -72, 110, 150))
 
 
-def twigs(width, seed):
-    """Fir and lights that hang from an upper edge."""
-    r, out = random.Random(seed), ""
-    def sag(x):
-        t = 2 * x / width
-        return 26 - 22 * t * t
-    lights = ""
-    steps = int(width / 9)
-    for i in range(steps + 1):
-        x = -width / 2 + width * i / steps
-        y = sag(x)
-        for _ in range(3):
-            a, long = r.uniform(-2.7, -.4) + (3.14 if r.random() < .6 else 0), r.uniform(13, 22)
-            green = r.choice(("#0f6b34", "#17913f", "#2fb552"))
-            out += (f'<path d="M{x:.1f} {y:.1f}l{long * math.cos(a):.1f} {long * math.sin(a):.1f}" stroke="{green}" '
-                    'stroke-width="4" stroke-linecap="round"/>')
-        if i % 5 == 2:
-            colour = ("#ffd12e", "#ff5a4e", "#29c7ff")[i // 5 % 3]
-            lights += (f'<circle cx="{x:.1f}" cy="{y + 12:.1f}" r="13" fill="{colour}" opacity=".4" filter="url(#l)"/>'
-                       f'<circle cx="{x:.1f}" cy="{y + 12:.1f}" r="6" fill="{colour}" stroke="{NAVY}" stroke-width="2"/>')
-    high = 84
-    return svg(width + 40, high, f'<g filter="url(#s)" opacity=".5" transform="translate(0 5)">{out}</g>{out}{lights}',
-               defs=blur("s", 2.5) + blur("l", 4), view=(-width / 2 - 20, -22, width + 40, high))
+def twig(x, y, angle, long, size=1):
+    """A fir twig from its stem on: needles on both sides, outlined as a whole, the upper ones lit."""
+    needles = ""
+    for i in range(int(long / 5)):
+        t = i * 5
+        short = 15 - 7 * t / long
+        needles += f"M{t} 0L{t + short * .7:.1f} {-short:.1f}M{t} 0L{t + short * .7:.1f} {short:.1f}"
+    shape = f"M0 0H{long + 6}{needles}"
+    lit = re.sub(r"M\d+ 0L[\d.]+ \d[\d.]*", "", needles)
+    return (f'<g transform="translate({x:.1f} {y:.1f}) rotate({angle:.1f}) scale({size:.2f})" fill="none" stroke-linecap="round" stroke-linejoin="round">'
+            f'<path d="{shape}" stroke="{NAVY}" stroke-width="8"/><path d="{shape}" stroke="#14803c" stroke-width="3.800"/><path d="{lit}" stroke="#52cf62" stroke-width="2.600"/></g>')
+
+
+def bauble(x, y, r, colour, shade):
+    return (f'<path d="M{x} {y - r - 5}V{y - r}" stroke="{NAVY}" stroke-width="5"/><circle cx="{x}" cy="{y}" r="{r}" fill="{colour}" stroke="{NAVY}" stroke-width="3"/>'
+            f'<path d="M{x - r * .7:.1f} {y + r * .5:.1f}A{r} {r} 0 0 0 {x + r * .85:.1f} {y}A{r * 1.2:.1f} {r * 1.2:.1f} 0 0 1 {x - r * .7:.1f} {y + r * .5:.1f}" fill="{shade}"/>'
+            f'<circle cx="{x - r * .35:.1f}" cy="{y - r * .35:.1f}" r="{r * .24:.1f}" fill="#fff"/>')
+
+
+def bow(x, y, size):
+    edge = f'stroke="{NAVY}" stroke-width="3.500" stroke-linejoin="round"'
+    return (f'<g transform="translate({x} {y}) scale({size})"><path d="M-4 4L-18 30L-7 27L0 34L4 6ZM4 4L18 30L7 27L0 34Z" fill="#c81f35" {edge}/>'
+            f'<path d="M0 0Q-14 -20 -28 -12Q-32 2 -26 12Q-12 14 0 0ZM0 0Q14 -20 28 -12Q32 2 26 12Q12 14 0 0Z" fill="#ff5a4e" {edge}/><circle r="7" fill="#ff8a78" {edge}/></g>')
+
+
+RED, SUN, SEA = ("#ff5a4e", "#c81f35"), ("#ffd12e", "#ff8a00"), ("#29c7ff", "#1273e0")
+
+
+def sprig():
+    """Fir in a corner."""
+    out = "".join(twig(0, 0, angle, long) for angle, long in ((168, 50), (12, 50), (206, 38), (-26, 38), (136, 34), (44, 34)))
+    return svg(150, 100, out + bauble(-19, 24, 9, *SUN) + bauble(20, 25, 9, *SEA) + bow(0, 0, .95), view=(-75, -42, 150, 100))
+
+
+def garland(width):
+    """Fir that hangs along an upper edge, in two bows."""
+    def low(x):
+        t = abs(2 * x / width) * 2 - 1
+        return 15 * (1 - t * t)
+    out, steps = "", int(width / 22)
+    for side in (-1, 1):
+        for i in range(steps // 2, -1, -1):
+            x = side * width / 2 * i / (steps // 2)
+            ahead = x - side * 8
+            out += twig(x, low(x), math.degrees(math.atan2(low(ahead) - low(x), ahead - x)), 26, .82)
+    for i, x in enumerate((-.38, -.25, -.12, .12, .25, .38)):
+        out += bauble(round(x * width), round(low(x * width)) + 15, 8, *(RED, SUN, SEA)[i % 3])
+    return svg(width + 60, 90, out + bow(-width / 2, 2, .8) + bow(width / 2, 2, .8) + bow(0, 4, 1), view=(-width / 2 - 30, -30, width + 60, 90))
 
 
 def pictures():
-    yield "Festival/FirPlate.png", twigs(270, 3)
-    yield "Festival/FirButton.png", twigs(380, 5)
+    yield "Festival/FirPlate.png", sprig()
+    yield "Festival/FirButton.png", garland(372)
     moon = dict(arenas.HALLS["9"], rows=2, wall=("#0c1e4a", "#35589c"), lamp="#ffe9a8", seat="#1c3468")
     ghosts = dict(arenas.HALLS["9"], rows=2, wall=("#2a0f46", "#a8481c"), lamp="#ffb04a", seat="#4a2468")
     yield "Background-Arena-6.png", line_up("9", moon)

@@ -52,7 +52,7 @@ def pointer():
     defs = fade("f", ["#fff6b0", "#ff9a12"]) + blur("s", 3) + blur("l", 3)
     beam = sector(9, 204, 42)
     hand = rounded([(0, -132), (20, -84), (9, -88), (9, -30), (-9, -30), (-9, -88), (-20, -84)], 5)
-    return svg(480, 480, f'<path d="{beam}" fill="#fff" opacity=".42" filter="url(#l)"/><path d="{beam}" fill="none" stroke="#fff" stroke-width="6"/>'
+    return svg(480, 480, f'<path d="{beam}" fill="#fff" opacity=".26" filter="url(#l)"/><path d="{beam}" fill="none" stroke="#fff" stroke-width="6"/>'
                f'<path d="{hand}" transform="translate(0 4)" fill="{NAVY}" opacity=".5" filter="url(#s)"/>'
                f'<path d="{hand}" fill="url(#f)" stroke="{NAVY}" stroke-width="3.500" stroke-linejoin="round"/>', defs=defs, view=(-240, -240, 480, 480))
 

@@ -52,7 +52,7 @@ bool AnniversaryLayer::init(std::function<void()> closed)
         auto* picture = nodeNamed<Sprite>(item, "prize");
         const bool isChest = prize.kind == Activity::Prize::chest;
         picture->setPicture(isChest ? "shop_chest_4.png" : looks[prize.kind].picture);
-        picture->setScale(isChest ? 0.5f : looks[prize.kind].scale);
+        picture->setScale(isChest ? 0.42f : looks[prize.kind].scale);
         nodeNamed<Text>(item, "amount")
             ->setString(isChest ? "" : "+" + std::to_string(prize.value));
         nodeNamed<Text>(item, "day")->setString(std::to_string(day + 1));

@@ -60,9 +60,6 @@ void LotteryLayer::reset()
     busy = false;
     const Lottery& lottery = Lottery::In();
     nodeNamed(getRootNode(), "touchBlock")->setVisible(false);
-    Node* pointer = nodeNamed(getRootNode(), "lightArrow");
-    pointer->setRotation(0);
-    pointer->setVisible(false);
     nodeNamed(getRootNode(), "lotteryBtnFree")->setVisible(lottery.isFree());
     nodeNamed(getRootNode(), "lotteryBtnDiamond")->setVisible(!lottery.isFree());
     for (int i = 0; i < int(LotteryRules::slots.size()); ++i) {
@@ -92,7 +89,7 @@ void LotteryLayer::turnTo(const Lottery::Prize& prize)
 {
     nodeNamed(getRootNode(), "touchBlock")->setVisible(true);
     Node* pointer = nodeNamed(getRootNode(), "lightArrow");
-    pointer->setVisible(true);
+    pointer->setRotation(0);
     const auto turnAfter = [pointer](float wait) {
         return sequence({delay(wait), call([pointer] {
                              pointer->setRotation(pointer->getRotation() + field);

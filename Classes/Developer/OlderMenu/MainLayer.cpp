@@ -171,9 +171,10 @@ void MainLayer::initLayer()
     chest->setTappedCallback([this] { showMenu(chests); });
     refreshChestUI();
 
-    LeftItem* tasks = LeftItem::create("TaskDailyIcon5");
-    tasks->setClickedCallback([this] { showMenu(dailyTasks); });
-    nodeNamed(root, "DailyTaskNode")->addChild(tasks);
+    if (LeftItem* tasks = LeftItem::create("TaskDailyIcon5")) {
+        tasks->setClickedCallback([this] { showMenu(dailyTasks); });
+        nodeNamed(root, "DailyTaskNode")->addChild(tasks);
+    }
     refreshAnniversaryIcon();
     share = MenuShare::create(root);
     addChild(share);

@@ -37,8 +37,9 @@ constexpr LeftItem::Kind kinds[] = {
      [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailyTask(); }, "EVENT_mainLayer",
      TaskCommonUtils::getCountOfAllTypeOfTask_FullProgressYetNotGetRewards,
      [] {
-         return !TaskCommonUtils::getHasEnteredDailyTaskSceneThisGame() &&
-                TaskNormalDataManager::getInstance()->hasAnyUncompletedNormalTask();
+         const TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance();
+         return tasks && !TaskCommonUtils::getHasEnteredDailyTaskSceneThisGame() &&
+                tasks->hasAnyUncompletedNormalTask();
      }},
     {"DailySignInNode", 322, Open::isOpened_SignInSystem,
      [](Menu& menu) { menu.ProtocolLeftItemsContainer_showDailySignIn(); }, nullptr, nullptr},
@@ -49,7 +50,7 @@ constexpr LeftItem::Kind kinds[] = {
 LeftItem* LeftItem::create(const std::string& name)
 {
     const auto* kind = std::ranges::find(kinds, name, &Kind::name);
-    return kind == std::end(kinds) ? nullptr : create(*kind);
+    return kind == std::end(kinds) || !kind->isOpen() ? nullptr : create(*kind);
 }
 
 bool LeftItem::init(const Kind& shown)

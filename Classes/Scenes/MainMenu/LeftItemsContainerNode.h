@@ -30,7 +30,7 @@ public:
         bool (*hasNews)() = nullptr;
     };
     static LeftItem* create(const Kind& kind) { return engine::make<LeftItem>(kind); }
-    // One of the column's, for another place
+    // One of the column's, for another place; null while it isn't open to the player.
     static LeftItem* create(const std::string& name);
     bool init(const Kind& shown);
     void initAfterLoadFromCsb() override;

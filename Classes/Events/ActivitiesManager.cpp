@@ -43,17 +43,7 @@ const ActivitiesBase& ActivitiesManager::getCurrent()
 
 void ActivitiesManager::decorate(Node* menu)
 {
-    const ActivitiesBase& set = getCurrent();
-    if (!set.mainMenuBackground.empty()) {
-        // The middle of the window, from where the player stands.
-        constexpr float middle = 124;
-        Node* hall = nodeNamed(menu, "hall");
-        hall->removeAllChildren();
-        Sprite* background = Sprite::create(set.mainMenuBackground);
-        background->setPosition(0, middle);
-        hall->addChild(background);
-    }
-    if (&set == &christmas) {
+    if (&getCurrent() == &christmas) {
         hang(menu, "UserProfileNode", "Festival/FirPlate.png", {284, 14});
         hang(menu, "matchBtn", "Festival/FirButton.png", {213, 146});
     }

@@ -208,6 +208,39 @@ def royal(h, r):
     return out
 
 
+def moonlit(h, r):
+    """The Moon Festival: a full moon between clouds, and lanterns on strings."""
+    out = glow("mo", [(0, "#fff6d0", .8), (.35, "#ffe9a8", .3), (1, "#ffe9a8", 0)]) + glow("lg", [(0, "#ffd56a", .75), (1, "#ff8a2a", 0)]) + fade("la", ["#ff7a4c", "#c41f28"], 0)
+    out += "".join(f'<circle cx="{r.uniform(0, 1500):.0f}" cy="{up(r.uniform(560, 880)):.0f}" r="{r.uniform(1, 2.6):.1f}" fill="#fff" opacity=".8"/>' for _ in range(90))
+    out += f'<circle cx="750" cy="{up(680)}" r="190" fill="url(#mo)"/><circle cx="750" cy="{up(680)}" r="62" fill="#fff8dc"/>'
+    out += "".join(f'<circle cx="{x}" cy="{up(y)}" r="{size}" fill="#ecdca8"/>' for x, y, size in ((730, 696, 11), (772, 668, 14), (748, 646, 7), (776, 708, 6)))
+    for x, y, size in ((560, 610, 1.1), (900, 640, .9), (300, 700, .8), (1180, 690, .9)):
+        out += f'<path transform="translate({x} {up(y)}) scale({size})" d="M-110 0Q-112 -26 -80 -26Q-70 -54 -36 -44Q-10 -70 22 -48Q58 -58 64 -28Q104 -30 106 0Z" fill="#7d93d8" opacity=".55"/>'
+    for x0 in range(-60, 1500, 270):
+        out += f'<path d="M{x0} {up(830)}q135 100 270 0" fill="none" stroke="#ffc94a" stroke-width="4"/>'
+        for dx, dy in ((45, 30), (135, 50), (225, 30)):
+            x, y = x0 + dx, up(830) + dy + 26
+            out += f'<circle cx="{x}" cy="{y}" r="70" fill="url(#lg)"/><circle cx="{x}" cy="{y}" r="25" fill="url(#la)"/><path d="M{x - 11} {y - 22}q-8 22 0 44M{x + 11} {y - 22}q8 22 0 44" stroke="#ffb24a" stroke-width="3" fill="none"/><path d="M{x} {y + 25}v18" stroke="#ffc94a" stroke-width="4"/>'
+    return out
+
+
+def haunted(h, r):
+    """Halloween: bats before an orange moon, bare trees and grinning pumpkins."""
+    out = glow("mo", [(0, "#ffd08a", .8), (.4, "#ff9a3a", .35), (1, "#ff8a2a", 0)]) + fade("pu", ["#ffa63a", "#d9541a"]) + glow("lg", [(0, "#ffb04a", .7), (1, "#ff8a2a", 0)])
+    out += f'<circle cx="750" cy="{up(690)}" r="200" fill="url(#mo)"/><circle cx="750" cy="{up(690)}" r="66" fill="#ffdf9c"/>'
+    bat = "M0 -6L6 -14L10 -6Q34 -26 62 -14Q48 -8 46 8Q34 0 24 10Q14 4 5 18Q-4 4 -14 10Q-24 0 -36 8Q-38 -8 -52 -14Q-24 -26 0 -6Z"
+    for x, y, size, turn in ((680, 730, .9, -12), (850, 770, .7, 14), (470, 790, .8, 10), (1080, 730, .9, -10), (250, 720, .7, -16), (1300, 800, .8, 12)):
+        out += f'<path transform="translate({x} {up(y)}) rotate({turn}) scale({size})" d="{bat}" fill="#1a0a2c"/>'
+    for x, side in ((60, 1), (1440, -1), (400, -1), (1110, 1)):
+        out += f'<path transform="translate({x} {up(560)}) scale({side} 1)" d="M0 60V-120M0 -40Q40 -90 90 -100M50 -82Q64 -120 100 -140M0 -80Q-36 -130 -70 -136M0 -110Q14 -170 52 -196M0 -120Q-10 -170 -40 -200" fill="none" stroke="#1a0a2c" stroke-width="15" stroke-linecap="round"/>'
+    for i in range(9):
+        x, y = 60 + i * 172, up(752 - 24 * (i % 2))
+        out += f'<path d="M{x} {up(1100)}V{y}" stroke="#1a0a2c" stroke-width="4"/><circle cx="{x}" cy="{y}" r="74" fill="url(#lg)"/>'
+        out += f'<ellipse cx="{x}" cy="{y}" rx="35" ry="28" fill="url(#pu)" stroke="{NAVY}" stroke-width="3"/><path d="M{x - 13} {y - 27}q-13 27 0 54M{x + 13} {y - 27}q13 27 0 54" stroke="#b8430f" stroke-width="2.500" fill="none"/>'
+        out += f'<path d="M{x - 18} {y - 4}l7 -12l7 12zM{x + 4} {y - 4}l7 -12l7 12zM{x - 20} {y + 5}q20 20 40 0l-8 1l-4 6l-5 -4l-5 4l-5 -4l-5 4z" fill="#fff0a0"/><path d="M{x} {y - 28}q0 -9 8 -11" stroke="#2f7a3c" stroke-width="6" fill="none" stroke-linecap="round"/>'
+    return out
+
+
 def lamps(h):
     """Two rows of spotlights under the roof, with their beams."""
     out = glow("lamp", [(0, "#ffffff", 1), (.22, h["lamp"], .85), (1, h["lamp"], 0)])

@@ -6,7 +6,6 @@ import re
 import arenas
 from _kit import *
 from _kit import title as words
-from backgrounds import line_up
 
 GOLD, PLUM, SKY = ("#ffe477", "#ff9a12"), ("#a85cff", "#5a23bf"), ("#46b4ff", "#1460c8")
 ONCE = (0, 1, 8, 9)  # fields whose prize can be won once
@@ -146,10 +145,10 @@ def garland(width):
 def pictures():
     yield "Festival/FirPlate.png", sprig()
     yield "Festival/FirButton.png", garland(372)
-    moon = dict(arenas.HALLS["9"], rows=2, wall=("#0c1e4a", "#35589c"), lamp="#ffe9a8", seat="#1c3468")
-    ghosts = dict(arenas.HALLS["9"], rows=2, wall=("#2a0f46", "#a8481c"), lamp="#ffb04a", seat="#4a2468")
-    yield "Background-Arena-6.png", line_up("9", moon)
-    yield "Background-Arena-7.png", line_up("9", ghosts)
+    for number, look in ((6, dict(drop=165, back="moonlit", wall=("#0a1646", "#4a5cb8"), lamp="#ffe9a8", seat="#28407c", mat="#2f7fd0", apron="#7a2f5a", floor="#2a2f66", boards=("#e0524a", "#8f1f3a"))),
+                         (7, dict(drop=165, back="haunted", wall=("#1c0a38", "#a8481c"), lamp="#ffc46a", seat="#4a2468", mat="#5a3ca0", apron="#2f1a5a", floor="#3a1f3c", boards=("#ff8a2a", "#a83a10")))):
+        hall = dict(arenas.HALLS["1"], rows=2, **look)
+        yield f"Background-Arena-{number}.png", svg(arenas.WIDTH, arenas.HEIGHT, arenas.whole("1", hall) + f'<rect width="{arenas.WIDTH}" height="{arenas.HEIGHT}" fill="{NAVY}" opacity=".14"/>')
     yield "Festival/Lantern.png", lantern()
     yield "Festival/Letter.png", letter()
     yield "Festival/Wheel.png", wheel()

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/LoadEffect.h"
+#include "Classes/Events/ActivitiesManager.h"
 #include "Classes/Match/PlayOffWinLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
@@ -13,8 +14,9 @@
 using namespace engine;
 
 namespace {
-// How high in a hall's file the players stand; its place in the menu is where they do.
-constexpr float playersLine = 303;
+// How high in a hall's file the players stand, and its picture's lower edge. Its place in the menu
+// is where they do.
+constexpr float playersLine = 303, lowerEdge = 120;
 const char* const promotionKey = "UpgradeRankLvlAnim";
 } // namespace
 
@@ -59,6 +61,14 @@ void PlayGroundNode::show(int arena)
         ->setPicture(PlayGroundMgr::getPlayGroundFrameNameByIndex(arena));
     Node* place = nodeNamed(this, "hall");
     place->removeAllChildren();
+    // A festival has a hall of its own.
+    if (ActivitiesManager::hasActivitesMainMenuBg()) {
+        Sprite* festive = Sprite::create(ActivitiesManager::getCurrent().mainMenuBackground);
+        festive->setAnchorPoint({0.5f, 0});
+        festive->setPosition(0, lowerEdge - playersLine);
+        place->addChild(festive);
+        return;
+    }
     Node* hall = loadScene(PlayGroundMgr::getPlayGroundCsbNameByIndex(arena));
     if (!hall)
         return;

@@ -6,7 +6,7 @@
 // A page that explains a stroke before the match in which it is learned.
 class TutorialStepLayer : public BaseLayer {
 public:
-    enum Page { middleHit = 4, qualityHit = 5 };
+    enum Page { skill = 3, middleHit = 4, qualityHit = 5 };
 
     static TutorialStepLayer* create(int page) { return engine::make<TutorialStepLayer>(page); }
     bool init(int page);

@@ -76,6 +76,8 @@ def pictures():
     flight = way([(2.5, 1.9), (0, 4.6), (-2.45, 1.45)], 11)
     player = (PLAYER, "middle", 10, -3.95, 0, False)
     yield "Lesson/Middle.png", card(*big, -5.2, 10.2, [player, opponent], zone(-3.1, -1.8, 1.0, 1.9, "#4fdc4a") + flight)
+    smasher = (PLAYER, "smash", 22, -3.4, -.35, False)
+    yield "Lesson/Skill.png", card(*big, -5.2, 10.2, [smasher, opponent], way([(-2.4, 3.1), (0, 2.2), (2.3, .1)], 9))
     yield "Lesson/Place.png", card(*big, -5.2, 10.2, [player, opponent],
                                    zone(-3.5, -3, .1, 2.6, "#ff5a4e") + zone(-2.9, -2, .1, 2.6, "#4fdc4a")
                                    + zone(-1.9, -1.3, .1, 2.6, "#ff5a4e") + flight)

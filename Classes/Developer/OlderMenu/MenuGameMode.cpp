@@ -8,6 +8,8 @@
 #include "Classes/Core/Tips.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Developer/OlderMenu/OlderWorldCup.h"
+#include "Classes/Goals/TutorialStepLayer.h"
+#include "Classes/Goals/TutorialTools.h"
 #include "Classes/NetSystem/Login/PrivacyCheckLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Preferences.h"
@@ -113,7 +115,12 @@ void MenuGameMode::checkPopUp()
 void MenuGameMode::btnCallBack(Mode mode)
 {
     if (mode == match)
-        PrivacyCheckLayer::withConsent(startMatch);
+        PrivacyCheckLayer::withConsent([] {
+            if (m_tutorialStep == TutorialStepLayer::skill)
+                startLesson(TutorialStepLayer::skill);
+            else
+                startMatch();
+        });
     else if (mode == localNetwork)
         PrivacyCheckLayer::withConsent(
             whileAlive(this, [](auto& menu) { menu.searchPlayersLayerNew(roomsAbove); }));

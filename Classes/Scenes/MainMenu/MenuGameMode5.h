@@ -50,6 +50,9 @@ protected:
     // What a win would bring.
     static int getNewRank();
 
+    // First a page that explains the stroke
+    static void startLesson(int page);
+
 private:
     // The modes that open one after the other, in the files that show them.
     struct LockedCard {
@@ -72,9 +75,6 @@ private:
     void openTournament();
     void openWorldCup();
     void openActivity();
-
-    // First a page that explains the stroke
-    static void startLesson(int page);
 
     engine::ListView* list = nullptr;
     std::map<Mode, Tips*> tips; // children of their cards

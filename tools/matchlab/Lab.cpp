@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "Classes/Match/CaculateTools.h"
@@ -10,6 +11,8 @@
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+
+#include <limits>
 
 Lab::Lab()
 {
@@ -30,6 +33,13 @@ Lab::Lab()
     Global::In().initData();
     Global::In().preHandelGameCoinfig();
     player.initData();
+    setLuck(0);
+}
+
+void Lab::setLuck(int seed)
+{
+    RandomCenter::In().clearEvent(seed);
+    RandomCenter::In().setInitialedIndex(std::numeric_limits<int>::max());
 }
 
 Lab::~Lab()
@@ -154,6 +164,7 @@ std::vector<int> Lab::winsOffline(const Hand& hand, int tens, int seed)
 
 std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed, const Gear& gear)
 {
+    setLuck(seed);
     Global& global = Global::In();
     engine::Preferences& local = engine::preferences();
     global.m_gameMode = GameMode::ranked;

@@ -57,6 +57,9 @@ public:
     std::vector<Ranked> playRanked(const Hand& hand, int matches, int seed, const Gear& gear = {});
 
 private:
+    // Whom somebody meets is drawn by the luck that the whole game shares.
+    static void setLuck(int seed);
+
     TemporaryFolder folder;
     std::map<int, std::unique_ptr<MatchSimulation::Assets>> assets;
     CharacterData player;

@@ -16,7 +16,6 @@
 #include "Classes/Scenes/Version/ChooseVersionLayer.h"
 #include "Classes/Scenes/Version/NewVersionCompensateLayer.h"
 #include "engine/files/Files.h"
-#include "engine/render/Texture.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
@@ -133,10 +132,7 @@ void DebugLayer5::onEnter()
 
 void DebugLayer5::close()
 {
-    Pictures::get().addSheet("Menu/Icons.plist");
-    MainLayer5* menu = MainLayer5::create();
-    Director::get().replaceScene(createScene(menu));
-    menu->checkDisplaySurface5_network();
+    MainLayer5::open();
 }
 
 void addDeveloperTools()

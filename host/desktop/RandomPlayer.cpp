@@ -186,5 +186,9 @@ std::string RandomPlayer::findWayOn()
     while (error.empty() && monotonicSeconds() < end)
         if (waitForOther(second))
             return error;
-    return error.empty() ? "no way on from a screen with" + screen.substr(screen.find(' ')) : error;
+    if (!error.empty())
+        return error;
+    const std::size_t names = screen.find(' ');
+    return "no way on from a screen with" +
+           (names == std::string::npos ? " nothing to touch" : screen.substr(names));
 }

@@ -41,6 +41,7 @@ protected:
 
 TEST_F(RandomPlayerTest, findsDeadEnds)
 {
+    EXPECT_EQ(play(), "no way on from a screen with nothing to touch");
     add("nothing");
     EXPECT_EQ(play(), "no way on from a screen with nothing");
 }

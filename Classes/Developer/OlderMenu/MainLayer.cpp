@@ -161,11 +161,7 @@ void MainLayer::initLayer()
             DebugLayer::create(DispatchMessageManager::dispatchMessage_UserDataChangedCallback),
             popUpAbove);
     });
-    onTap("ButtonTest", [] {
-        MainLayer5* menu = MainLayer5::create();
-        Director::get().replaceScene(createScene(menu));
-        menu->checkDisplaySurface5_network();
-    });
+    onTap("ButtonTest", [] { MainLayer5::open(); });
 
     chest = nodeNamed<ChestHolderSlot5>(root, "chestHolder");
     chest->setTappedCallback([this] { showMenu(chests); });

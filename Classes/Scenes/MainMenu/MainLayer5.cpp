@@ -2,6 +2,7 @@
 
 #include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
@@ -22,6 +23,7 @@
 #include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
@@ -58,7 +60,6 @@ bool MainLayer5::init(EN_CURRENT_SHOWING_MENU menu)
         return false;
     initialMenu = menu;
     bindUI();
-    answer(addition, *this);
     answer(addition, *this);
     return true;
 }
@@ -119,6 +120,14 @@ void MainLayer5::onEnter()
     PanelMenu::onEnter();
     if (initialMenu == gameLobby)
         moveToSubMenu_gameLobby(false);
+}
+
+void MainLayer5::open(EN_CURRENT_SHOWING_MENU menu, float fade)
+{
+    Pictures::get().addSheet("Menu/Icons.plist");
+    MainLayer5* opened = create(menu);
+    Director::get().replaceScene(createScene(opened), fade);
+    opened->checkDisplaySurface5_network();
 }
 
 void MainLayer5::checkDisplaySurface5_network()

@@ -38,6 +38,8 @@ public:
         return engine::make<MainLayer5>(menu);
     }
     bool init(EN_CURRENT_SHOWING_MENU menu);
+    // In a scene of its own.
+    static void open(EN_CURRENT_SHOWING_MENU menu = mainView, float fade = 0);
     // What the server has to do with an entry. Whoever creates the menu calls it once.
     void checkDisplaySurface5_network();
 

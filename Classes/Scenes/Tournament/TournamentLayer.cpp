@@ -20,7 +20,6 @@
 #include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "engine/base/TextPattern.h"
 #include "engine/files/Preferences.h"
-#include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
@@ -221,10 +220,7 @@ void TournamentLayer::backToMain()
     if (std::exchange(isStarting, true))
         return;
     backKey.remove();
-    Pictures::get().addSheet("Menu/Icons.plist");
-    MainLayer5* menu = MainLayer5::create(MainLayer5::gameLobby);
-    Director::get().replaceScene(createScene(menu), fade);
-    menu->checkDisplaySurface5_network();
+    MainLayer5::open(MainLayer5::gameLobby, fade);
 }
 
 // The standing

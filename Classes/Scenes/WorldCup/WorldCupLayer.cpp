@@ -280,9 +280,7 @@ void WorldCupLayer::leave()
 {
     if (const auto& player = Global::In().m_player)
         player->clearWorldCupDress();
-    MainLayer5* menu = MainLayer5::create(MainLayer5::gameLobby);
-    Director::get().replaceScene(createScene(menu), fade);
-    menu->checkDisplaySurface5_network();
+    MainLayer5::open(MainLayer5::gameLobby, fade);
 }
 
 void WorldCupLayer::standAt(const char* place)

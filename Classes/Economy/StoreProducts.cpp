@@ -152,6 +152,5 @@ void storeProducts::finishOldProduct(const std::string& sku)
 
 void storeProducts::sendPurchaseStart(const std::string& sku)
 {
-    if (const std::string token = getSetting("purchaseStart:" + sku); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(getSetting("purchaseStart:" + sku));
 }

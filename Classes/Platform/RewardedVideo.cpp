@@ -15,8 +15,7 @@ constexpr int question = 27, questionAbove = 99;
 
 void sendToken(const std::string& setting)
 {
-    if (const std::string token = getSetting(setting); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(getSetting(setting));
 }
 } // namespace
 

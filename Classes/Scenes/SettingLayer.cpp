@@ -56,8 +56,7 @@ const Community others[] = {
 
 void sendToken(const std::string& setting)
 {
-    if (const std::string token = getSetting(setting); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(getSetting(setting));
 }
 
 void play(const Community& community)

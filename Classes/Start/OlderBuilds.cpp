@@ -38,8 +38,7 @@ void Global::uploadEquipID(int ID)
     constexpr int reported = 6;
     if (ID < 1 || ID > reported)
         return;
-    if (const std::string token = getSetting("equipToken" + std::to_string(ID)); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(getSetting("equipToken" + std::to_string(ID)));
 }
 
 void Global::startChristmasGame()

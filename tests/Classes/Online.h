@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Start/ResetDataUtils.h"
 #include "engine/base/Clock.h"
 #include "engine/net/OnTheWay.h"
@@ -86,4 +88,28 @@ struct Online : Screens {
         return server->run(player, command, *engine::Json::parse(question))["data"];
     }
     int coins() { return onServer("204")["CoinsNum"].asInt(); }
+};
+
+// With the player's data there, and one node on the screen.
+struct OnlineNode : Online {
+    void SetUp() override
+    {
+        Online::SetUp();
+        Global::In().initPlayerData();
+        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+        phone->answer("getSwitchCn", true);
+        pass(0);
+    }
+    void TearDown() override
+    {
+        UserDefaultNetDataCenter::destroyInstance();
+        Online::TearDown();
+    }
+    void show(engine::Node* node)
+    {
+        scene->removeAllChildren();
+        scene->addChild(node);
+        pass(0.5f);
+    }
+    bool shown(const char* name) { return find(name) && find(name)->isShown(); }
 };

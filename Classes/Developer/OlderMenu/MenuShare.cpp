@@ -64,8 +64,7 @@ void rewardSharing(const std::function<void()>& rewarded)
 
 void sendToken()
 {
-    if (const std::string token = getSetting("mainShareToken"); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(getSetting("mainShareToken"));
 }
 
 void share(const std::function<void()>& rewarded)

@@ -54,14 +54,11 @@ Box2dSprite* Box2dSprite::createBox(kBodyType kind, float width, float height, f
 {
     b2BodyDef definition;
     definition.position = toMetres({x, y});
-    b2PolygonShape box;
-    box.SetAsBox(width / 2 / pixelsPerMetre, height / 2 / pixelsPerMetre);
-    b2FixtureDef fixture;
-    fixture.shape = &box;
-    fixture.density = 10;
-    fixture.friction = 1;
-    fixture.restitution = 0.2f;
-    return create(kind, definition, nullptr, fixture, world);
+    auto* sprite = make<Box2dSprite>();
+    b2Body* body = world.CreateBody(&definition);
+    addBox(*body, width, height);
+    sprite->bind(kind, *body, nullptr);
+    return sprite;
 }
 
 void Box2dSprite::bind(kBodyType newKind, b2Body& newBody, Sprite* picture)

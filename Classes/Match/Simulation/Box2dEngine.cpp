@@ -84,11 +84,8 @@ void Box2dEngine::createPhysicalWorld()
     world.SetContactListener(this);
 }
 
-void Box2dEngine::createBox(kBodyType kind, float width, float height, float x, float y)
+void addBox(b2Body& body, float width, float height)
 {
-    b2BodyDef definition;
-    definition.position.Set(x / pixelsPerMetre, y / pixelsPerMetre);
-    definition.userData.pointer = static_cast<uintptr_t>(kind);
     b2PolygonShape box;
     box.SetAsBox(width / 2 / pixelsPerMetre, height / 2 / pixelsPerMetre);
     b2FixtureDef fixture;
@@ -96,7 +93,15 @@ void Box2dEngine::createBox(kBodyType kind, float width, float height, float x, 
     fixture.density = 10;
     fixture.friction = 1;
     fixture.restitution = 0.2f;
-    world.CreateBody(&definition)->CreateFixture(&fixture);
+    body.CreateFixture(&fixture);
+}
+
+void Box2dEngine::createBox(kBodyType kind, float width, float height, float x, float y)
+{
+    b2BodyDef definition;
+    definition.position.Set(x / pixelsPerMetre, y / pixelsPerMetre);
+    definition.userData.pointer = static_cast<uintptr_t>(kind);
+    addBox(*world.CreateBody(&definition), width, height);
 }
 
 void Box2dEngine::applyHit(engine::Vec2 impulse, engine::Vec2 position, float dt)

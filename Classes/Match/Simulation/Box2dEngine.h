@@ -12,6 +12,9 @@ class ShapeCache;
 // What a body is; stored as its user data.
 enum class kBodyType { none = 0, birdie = 1, floor = 2, wall = 3, net = 4, fakeBirdie = 6 };
 
+// Floor, wall or net, of a size in px, around the body's place.
+void addBox(b2Body& body, float width, float height);
+
 // A shuttle in the physics world: a light skirt that feels the air, and a heavy head in front of it
 // that turns it into the flight.
 class Box2dBirdie {

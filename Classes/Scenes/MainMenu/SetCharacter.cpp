@@ -167,8 +167,7 @@ void SetCharacter::confirmName()
         return;
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(lessonStep,
                                                                      {{5, "character_name"}}, 0);
-    if (const std::string token = getSetting("characterNameToken"); !token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(getSetting("characterNameToken"));
 }
 
 void SetCharacter::chooseSex(bool male)

@@ -31,9 +31,8 @@ void reportCollected(int day, bool withVideo)
 {
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         signInEvent, aboutPlayer({{3, "day" + std::to_string(day)}}), 0);
-    const std::string token = getSetting(withVideo ? "signInVideoToken" : "signInToken");
-    if (!token.empty())
-        ADSdk::getInstance().sendAdjustEvent(token);
+    ADSdk::getInstance().sendAdjustEvent(
+        getSetting(withVideo ? "signInVideoToken" : "signInToken"));
 }
 
 } // namespace

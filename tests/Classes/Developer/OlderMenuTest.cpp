@@ -10,28 +10,12 @@ using namespace engine;
 
 namespace {
 
-struct OlderMenu : Online {
+struct OlderMenu : OnlineNode {
     void SetUp() override
     {
-        Online::SetUp();
-        Global::In().initPlayerData();
+        OnlineNode::SetUp();
         Global::In().m_tournamentRound = -1;
-        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
-        phone->answer("getSwitchCn", true);
-        pass(0);
     }
-    void TearDown() override
-    {
-        UserDefaultNetDataCenter::destroyInstance();
-        Online::TearDown();
-    }
-    void show(Node* node)
-    {
-        scene->removeAllChildren();
-        scene->addChild(node);
-        pass(0.5f);
-    }
-    bool shown(const char* name) { return find(name) && find(name)->isShown(); }
 };
 
 } // namespace

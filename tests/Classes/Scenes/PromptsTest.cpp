@@ -12,28 +12,8 @@ using namespace engine;
 
 namespace {
 
-struct Prompts : Online {
-    void SetUp() override
-    {
-        Online::SetUp();
-        Global::In().initPlayerData();
-        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
-        phone->answer("getSwitchCn", true);
-        pass(0);
-    }
-    void TearDown() override
-    {
-        UserDefaultNetDataCenter::destroyInstance();
-        Online::TearDown();
-    }
-    void show(Node* node)
-    {
-        scene->removeAllChildren();
-        scene->addChild(node);
-        pass(0.5f);
-    }
+struct Prompts : OnlineNode {
     std::string text(const char* name) { return dynamic_cast<Text*>(find(name))->getString(); }
-    bool shown(const char* name) { return find(name) && find(name)->isShown(); }
 };
 
 } // namespace

@@ -281,6 +281,9 @@ void IAPUtils::distributeRestoreSku()
         WWebSocketUtils::sendTogether(
             "restoreDistribute",
             [&] {
+                // It rids him of the ads late, too.
+                if (!missing.empty() && !ADSdk::getInstance().m_noAd)
+                    ADSdk::getInstance().setNoAd({});
                 for (const std::string& sku : missing)
                     deliver(sku, {});
             },

@@ -99,6 +99,7 @@ void ADSdk::setNoAd(const std::function<void(bool success)>& done)
         if (success) {
             getInstance().m_noAd = true;
             getInstance().closeHomeAd();
+            engine::Director::get().events().dispatch("EVENT_anyIap");
         }
         answer(done, success);
     });

@@ -11,7 +11,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/host/HostCalls.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 #include <utility>
@@ -80,11 +79,7 @@ void ADSdk::purchaseReported(const std::string& storeProductId, bool restored)
     // Whoever buys anything is rid of the ads.
     WWebSocketUtils::sendTogether("purchaseCn",
                                   [&] {
-                                      setNoAd([](bool success) {
-                                          if (success)
-                                              engine::Director::get().events().dispatch(
-                                                  "EVENT_anyIap");
-                                      });
+                                      setNoAd({});
                                       IAPUtils::getInstance().distribute(sku, granted);
                                   },
                                   {});

@@ -137,6 +137,7 @@ TEST_F(Store, TheStoreKeepsWhatTheServerRefused)
     restore({gems60});
     expectBoth(0, 60, 0);
     EXPECT_EQ(consumed(), 1u);
+    EXPECT_TRUE(ADSdk::getInstance().m_noAd);
 }
 
 TEST_F(Store, APackWithClothesDressesThePlayer)

@@ -393,6 +393,12 @@ void PopUpLayerNew::showSign(const std::string& picture)
     body->setPositionY(230);
 }
 
+void PopUpLayerNew::closeOnBackKey()
+{
+    backKey.push(Global::In().m_keyBackControl.get(), "closePopUp",
+                 [this] { btnClickCallBack(closed); });
+}
+
 void PopUpLayerNew::standAside()
 {
     nodeNamed(m_rootNode, "dim")->setVisible(false);

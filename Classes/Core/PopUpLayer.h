@@ -58,6 +58,8 @@ public:
 
     // Above the words, for a pop-up without a title
     void showSign(const std::string& picture);
+    // Otherwise the key is the screen's below.
+    void closeOnBackKey();
     // The screen below keeps its light and its touches, and what stands at its lower edge shows.
     void standAside();
     void hideYesAndNoBtns();
@@ -77,4 +79,5 @@ private:
     engine::Button* m_no = nullptr;
     std::function<void(Tag)> onClicked;
     std::string deallocEvent;
+    BackKeyEntry backKey;
 };

@@ -108,5 +108,6 @@ void BadmintonCodeMergeUtils::popUpRoomTips(RoomNotice notice)
         return;
     auto* popUp = PopUpLayerNew::create(getStringWithId(noticeTitle), getStringWithId(int(notice)));
     popUp->showOnlyYesBtnWithInfo(getStringWithId(okText), EN_POP_UP_BUTTON_STYLE::plain);
+    popUp->closeOnBackKey();
     scene->addChild(popUp, noticeZ);
 }

@@ -90,7 +90,9 @@ void NetVersusLocalModeRoomsLayer::addBetNum(int delta)
     bet = std::clamp(bet + delta, leastBet, mostBet);
     nodeNamed<Button>(getRootNode(), "plusBtn_R")->setEnabled(bet < mostBet);
     nodeNamed<Button>(getRootNode(), "plusBtn_L")->setEnabled(bet > leastBet);
-    nodeNamed<Text>(getRootNode(), "goldNumTxt")->setString(std::to_string(bet));
+    // Each row of the list has a text of that name, too.
+    nodeNamed<Text>(nodeNamed(getRootNode(), "hostPanel"), "goldNumTxt")
+        ->setString(std::to_string(bet));
 }
 
 void NetVersusLocalModeRoomsLayer::showHelp(int page)

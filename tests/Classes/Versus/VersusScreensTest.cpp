@@ -80,8 +80,19 @@ TEST_F(VersusScreens, ARoomKeepsItsRowUntilItsStakeChanges)
     EXPECT_NE(after[2], old.get()) << "a finger on the old one joins nothing";
 
     pass(0);
+    tap("plusBtn_R");
+    const auto stakeIn = [this](const char* place) {
+        return dynamic_cast<Text*>(findByName(find(place), "goldNumTxt"))->getString();
+    };
+    EXPECT_EQ(stakeIn("hostPanel"), "600");
+    EXPECT_EQ(stakeIn("ListView"), "100") << "the own stake changes nobody else's";
+
     tap("joinBtn");
     EXPECT_TRUE(find("YES")) << "another version can't play";
+    Global::In().m_keyBackControl->keyBackCalled();
+    pass(0);
+    EXPECT_FALSE(find("YES"));
+    EXPECT_TRUE(find("hostPanel")) << "the key closes the notice, not the rooms below it";
 }
 
 // The stake, at both ends

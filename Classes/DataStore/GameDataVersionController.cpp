@@ -6,6 +6,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/InitDataStrategy.h"
 #include "Classes/DataStore/UpgradeChain.h"
+#include "Classes/DataStore/UpgradeDataFromServer.h"
 #include "Classes/DataStore/UserDefaultUtils.h"
 #include "engine/base/Log.h"
 #include "engine/data/CppSQLite3.h"
@@ -80,6 +81,8 @@ bool GameDataVersionController::copyDataBase_fromResourceToWritable()
     // Installed before, but the game ended before it noted that; or the note was lost since.
     if (hasPlayer(path))
         return true;
+    // The server's newer tables were in the save before: it is asked for them again.
+    UpgradeDataFromServer::forgetUpdatedDBVersion();
     if (QovFileUtils::putAside(path) &&
         QovFileUtils::copyFile_WithFullPath(
             QovFileUtils::getFullPathWithFileName(getDataBaseFileName()), path, true))

@@ -67,6 +67,8 @@ int mayDo(void*, int action, const char* first, const char* second, const char* 
     case SQLITE_CREATE_INDEX:
     case SQLITE_DROP_INDEX:
         return design(second);
+    case SQLITE_REINDEX: // a new index is filled
+        return SQLITE_OK;
     case SQLITE_ALTER_TABLE: // the database's name comes first
         return first && std::string_view(first) == "main" && second &&
                        !tableUpdate::isPlayers(second)
@@ -142,6 +144,11 @@ int UpgradeDataFromServer::getUpdatedDBVersion()
     engine::preferences().setInt(versionKey, version);
     engine::preferences().flush();
     return version;
+}
+
+void UpgradeDataFromServer::forgetUpdatedDBVersion()
+{
+    engine::preferences().remove(versionKey);
 }
 
 void UpgradeDataFromServer::setUpdatedDBVersion(int version)

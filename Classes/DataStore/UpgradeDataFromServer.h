@@ -16,6 +16,8 @@ public:
 
     static int getUpdatedDBVersion();
     static void setUpdatedDBVersion(int version);
+    // For a save that begins with the package's tables.
+    static void forgetUpdatedDBVersion();
 
     // Takes the reply's tables over into the open save; "" or what was wrong. On any thread.
     static std::string startDBhandle(const NetModelSpace::GetDbFile_s2c& reply);

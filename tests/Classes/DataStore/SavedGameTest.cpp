@@ -1,5 +1,7 @@
 #include "tests/Classes/DataStore/SavedGame.h"
 
+#include "Classes/DataStore/UpgradeDataFromServer.h"
+
 using engine::files;
 
 namespace {
@@ -173,10 +175,12 @@ TEST_F(SavedGame, ADamagedSaveIsRefusedAndStaysAsItIs)
     EXPECT_EQ(restart(), DataProblem::damaged);
     EXPECT_TRUE(savedBytes() == bytes);
 
-    // The player chooses to begin anew.
+    // The player chooses to begin anew. The server's newer tables went with the old save.
+    engine::preferences().setInt("localUpdatedDB_version", 380);
     EXPECT_TRUE(GameDataVersionController::getInstance().putSaveAside());
     EXPECT_EQ(prepare(), DataProblem::none);
     EXPECT_TRUE(files().readBytes(folder.path + database + ".kept") == bytes);
+    EXPECT_EQ(UpgradeDataFromServer::getUpdatedDBVersion(), 376);
 }
 
 TEST_F(SavedGame, AFullDiskIsNoticedAndLosesNothing)

@@ -46,9 +46,10 @@ TEST_F(ServerTables, ReplaceDesignAndLeaveThePlayerAlone)
                                "CREATE TABLE New (ID INTEGER PRIMARY KEY); INSERT INTO New VALUES "
                                "(3);");
     const int heads = stored("count(*) FROM UserHeadInfo");
-    reply.sql3CmdArray = {
-        "UPDATE LevelInfo SET ChestId = 5 WHERE ID = 2;", "ALTER TABLE New ADD COLUMN Name TEXT;",
-        "CREATE TABLE Other (ID INTEGER); INSERT INTO Other VALUES (4);", "DROP TABLE Other;"};
+    reply.sql3CmdArray = {"UPDATE LevelInfo SET ChestId = 5 WHERE ID = 2;",
+                          "ALTER TABLE New ADD COLUMN Name TEXT;",
+                          "CREATE TABLE Other (ID INTEGER); INSERT INTO Other VALUES (4);",
+                          "DROP TABLE Other;", "CREATE INDEX ByName ON New (Name);"};
     ASSERT_EQ(UpgradeDataFromServer::startDBhandle(reply), "");
     EXPECT_EQ(stored("min(UpgradeExp) FROM LevelInfo"), 7);
     EXPECT_EQ(stored("ChestId FROM LevelInfo WHERE ID = 2"), 5);

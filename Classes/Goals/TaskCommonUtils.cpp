@@ -76,9 +76,8 @@ void TaskCommonUtils::resetWhenSwitchAccount()
 
 void TaskCommonUtils::updateNormalDailyTaskProgress_watchVideoCompleted()
 {
-    if (!isUnlockedDailyTaskSystem())
-        return;
-    TaskVideoDataManager::getInstance().refreshProgressOfVideoTask();
+    if (isUnlockedDailyTaskSystem())
+        TaskVideoDataManager::getInstance().refreshProgressOfVideoTask();
     report({noMode, Goal::watchVideo, 1});
 }
 

@@ -157,7 +157,10 @@ void TaskNormalPanelNode::refreshBtnClicked()
         choice.icon = {"Kit/Sign-Video.png", 0.8f};
         choice.action = [index = index, show](Ref*) {
             refreshVideo.play({}, [index, show] {
-                changeTask(index);
+                // This very video may have fulfilled it.
+                if (const auto* task = findTask(TaskKind::normal, index);
+                    task && !task->isRewardReady())
+                    changeTask(index);
                 show();
             });
         };

@@ -39,7 +39,7 @@ UserTaskInfoModel* TaskOnceDataManager::getTask(int index)
 
 bool TaskOnceDataManager::isUserTaskOnceModelShowing(const UserTaskInfoModel& task)
 {
-    return task.CompletedTime <= UserTaskInfoModel::noTime;
+    return task.MyTaskInfoModel.ID >= 0 && task.CompletedTime <= UserTaskInfoModel::noTime;
 }
 
 int TaskOnceDataManager::getCountOfOnceTask_FullProgressYetNotGetRewards() const

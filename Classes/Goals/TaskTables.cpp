@@ -101,8 +101,14 @@ std::vector<UserTaskInfoModel> TaskTables::readAllUserTaskInfoModel_locall(const
          query.nextRow()) {
         UserTaskInfoModel& slot = result.emplace_back();
         rows::read(query, slots, slot);
-        if (const int task = query.getIntField("TaskId", -1); task >= 0)
+        if (const int task = query.getIntField("TaskId", -1); task >= 0) {
             slot.MyTaskInfoModel = readTaskInfoModelWithId_locall(task);
+            // The design has it no more, and nothing could fulfil it.
+            if (slot.getTarget() < 1) {
+                slot.resetModel(true);
+                continue;
+            }
+        }
         slot.setCountProgress(query.getIntField("CountProgress"));
     }
     return result;

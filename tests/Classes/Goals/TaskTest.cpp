@@ -8,6 +8,7 @@
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Goals/TipsPlace.h"
 #include "Classes/Scenes/Tournament/TournamentCareer.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
 
@@ -51,6 +52,14 @@ struct Tasks : Online {
         takeTaskReward(kind, index, [&](bool success) { taken = success; });
         pass(0.1f);
         return taken;
+    }
+    static void touch(engine::Node* row, const char* button)
+    {
+        const engine::Vec2 place = middleOf(engine::findByName(row, button));
+        for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended}) {
+            engine::Director::get().input().touch(0, phase, place);
+            pass(0.1f);
+        }
     }
     // What the player has of each reward, which has to be the same on both ends.
     std::array<int, 3> purse()
@@ -263,6 +272,22 @@ TEST_F(Tasks, ANewDayBringsNewTasksAndKeepsWhatWasEarned)
     EXPECT_FALSE(tasks().refreshAfterMidnight());
 }
 
+// Saves outlive designs.
+TEST_F(Tasks, ATaskThatIsNoMoreMakesRoomForAnother)
+{
+    tasks();
+    data().execDML(
+        "update UserTaskInfo set TaskId = 77; update UserTaskInfo_OnceOversea set TaskId "
+        "= 77 where ID = 6;");
+    TaskCommonUtils::resetWhenSwitchAccount();
+    EXPECT_TRUE(tasks().refreshAfterMidnight());
+    for (const UserTaskInfoModel& slot : tasks().getAllUserTaskInfoModelsVector())
+        EXPECT_GE(slot.getTarget(), 1);
+    HttpDataManager::setHttpCallbackData({server->address(), "us", player});
+    EXPECT_FALSE(TaskOnceDataManager::isUserTaskOnceModelShowing(
+        *TaskOnceDataManager::getInstance().getTask(6)));
+}
+
 TEST_F(Tasks, NobodyHasToWinTwoSetsWhereOneIsPlayed)
 {
     // One hard task is left besides it.
@@ -321,6 +346,21 @@ TEST_F(Tasks, AChangedTaskIsOfTheOtherDifficulty)
     }
 }
 
+TEST_F(Tasks, AVideoThatFulfilsATaskDoesNotChangeIt)
+{
+    UserTaskInfoModel& slot = draw(TaskTables::readTaskInfoModelWithId_locall(205));
+    slot.setCountProgress(slot.getTarget() - 1);
+    scene->addChild(MenuDailyTaskLayer::createAndInitFromCsb());
+    pass(0.1f);
+    touch(find("TaskNormalPanel"), "RefreshButton");
+    pass(1);
+    tap("ContainerButton");
+    ASSERT_EQ(phone->calls("playVideoWithPage").size(), 1u);
+    hostCallbacks::WatchedVedio();
+    pass(0.1f);
+    EXPECT_TRUE(slot.isRewardReady());
+}
+
 TEST_F(Tasks, AConditionHasToBeInUse)
 {
     const int skill = data().getInUseID(EquipType::Skill),
@@ -352,20 +392,13 @@ TEST_F(Tasks, TheScreenCollectsAndSeesMidnight)
     pass(0.1f);
     engine::Node* row = find("TaskNormalPanel");
     ASSERT_TRUE(row);
-    const auto touch = [&row](const char* button) {
-        const engine::Vec2 place = middleOf(engine::findByName(row, button));
-        for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended}) {
-            engine::Director::get().input().touch(0, phase, place);
-            pass(0.1f);
-        }
-    };
     const UserTaskInfoModel& slot = *tasks().getSlot(0);
     const int before = slot.MyTaskInfoModel.ID;
-    touch("RightBtn");
+    touch(row, "RightBtn");
     EXPECT_EQ(slot.MyTaskInfoModel.ID, before) << "not finished yet";
     tasks().refreshProgress_NormalTaskWithUserTaskInfoModelIndex(0, slot.getTarget());
     pass(5); // its notice has gone
-    touch("RightBtn");
+    touch(row, "RightBtn");
     EXPECT_EQ(slot.TaskState, UserTaskInfoModel::completed);
     EXPECT_TRUE(engine::findByName(row, "NextTaskText")->isShown());
 
@@ -376,7 +409,7 @@ TEST_F(Tasks, TheScreenCollectsAndSeesMidnight)
     EXPECT_TRUE(engine::findByName(row, "DescText")->isShown());
 
     row = find("TaskRewardChestPanel");
-    touch("SignInButton");
+    touch(row, "SignInButton");
     EXPECT_TRUE(find("box"));
 }
 

@@ -44,7 +44,6 @@ void fit(Sprite* picture, Size room)
 void LevelActivityLevelDetails::initAfterLoadFromCsb(const std::function<void()>& tapped)
 {
     auto* button = nodeNamed<Button>(this, "MainButton");
-    button->setSwallowTouches(false);
     button->addClickListener([this, tapped](Ref*) {
         const Ptr<LevelActivityLevelDetails> alive(this);
         tapped();

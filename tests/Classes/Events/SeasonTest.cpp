@@ -6,6 +6,7 @@
 #include "Classes/Events/SpecialActivityModel.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Scenes/Season/LevelActivityReward.h"
+#include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "tests/Classes/Online.h"
 
 namespace {
@@ -118,6 +119,42 @@ TEST_F(Season, WhatCannotBePaidIsNotSpent)
     pass(0.1f);
     EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 5);
     EXPECT_EQ(data().getUserInfo().DiamondsNum, diamonds - 5);
+}
+
+struct SeasonMap : OnlineNode {
+    void SetUp() override
+    {
+        OnlineNode::SetUp();
+        data().initUserInfo_network();
+        LevelActivityDataManager::destroyInstance();
+        LevelActivityDataManager::getInstance().checkTimeAndInit_network({});
+        LevelActivityUtils::setHasCompletedLevelActivityTutorial();
+        pass(0.1f);
+        Online::show(LevelActivityUtils::createSceneOfLevelActivityMain());
+        pass(1);
+    }
+    static void touch(engine::TouchPhase phase, engine::Vec2 place)
+    {
+        engine::Director::get().input().touch(0, phase, place);
+        pass(0);
+    }
+};
+
+TEST_F(SeasonMap, ALevelIsPlayedByATapNotByADrag)
+{
+    const engine::Vec2 level = middleOf(engine::findByName(find("Level00"), "MainButton"));
+    touch(engine::TouchPhase::began, level);
+    for (const float way : {30.0f, 60.0f})
+        touch(engine::TouchPhase::moved, {level.x - way, level.y});
+    pass(0.3f); // the page stays
+    touch(engine::TouchPhase::ended, {level.x - 60, level.y});
+    pass(0.1f);
+    EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 5);
+    pass(1);
+    touch(engine::TouchPhase::began, level);
+    touch(engine::TouchPhase::ended, level);
+    pass(0.1f);
+    EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 4);
 }
 
 TEST(SpecialActivity, APackHoldsWhatItsFileNames)

@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* sceneFile = "ANIMATIONS/ANIMATION/Pop-up_buy_level_pp.csb";
 constexpr const char* opened = "levelActivity_pp_get_times_SF2020";
-constexpr int aboveAll = 9999;
+constexpr int above = 99; // the offer of diamonds comes over it
 constexpr int popUpEvent = 59, activityParameter = 77, openedParameter = 81, actionParameter = 82;
 
 const RewardedVideo video = {"activity_reward", "SF2019", ""};
@@ -47,7 +47,7 @@ int pointsForAVideo()
 
 void LevelActivityBoughtViewQv::popUpBoughtView()
 {
-    Director::get().getRunningScene()->addChild(create(), aboveAll);
+    Director::get().getRunningScene()->addChild(create(), above);
 }
 
 bool LevelActivityBoughtViewQv::init()

@@ -5,6 +5,7 @@
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Events/SpecialActivityModel.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/Scenes/Season/LevelActivityBoughtViewQv.h"
 #include "Classes/Scenes/Season/LevelActivityReward.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "tests/Classes/Online.h"
@@ -155,6 +156,23 @@ TEST_F(SeasonMap, ALevelIsPlayedByATapNotByADrag)
     touch(engine::TouchPhase::ended, level);
     pass(0.1f);
     EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 4);
+}
+
+TEST_F(SeasonMap, WhoLacksDiamondsForStaminaSeesTheOffer)
+{
+    data().addDaimond_network(-data().getUserInfo().DiamondsNum, "", {});
+    LevelPhysicalPowerByQv::addPhysicalPower(-3, {});
+    pass(0.1f);
+    LevelActivityBoughtViewQv::popUpBoughtView();
+    pass(0.5f);
+    tap("Btn_2");
+    pass(0.5f);
+    engine::Node* offer = find("Txt_Tips");
+    ASSERT_TRUE(offer);
+    const engine::Vec2 close = middleOf(engine::findByName(offer->getParent(), "CloseBtn"));
+    touch(engine::TouchPhase::began, close);
+    touch(engine::TouchPhase::ended, close);
+    EXPECT_FALSE(find("Txt_Tips")) << "it lies below";
 }
 
 TEST(SpecialActivity, APackHoldsWhatItsFileNames)

@@ -121,7 +121,7 @@ void LevelActivityMainLayerV5::initUI()
     if (SpecialActivityManager_abstract::shouldShowSpecialActivityPackage_localLogic(
             NameSpace_SpecialActivity::SpecialActiviyChest::seasonMap))
         schedule("chest", untilChest, [this](float) {
-            if (!busy)
+            if (!busy && !isLeaving)
                 checkAndShowChest();
         });
 

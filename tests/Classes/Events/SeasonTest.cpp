@@ -158,6 +158,16 @@ TEST_F(SeasonMap, ALevelIsPlayedByATapNotByADrag)
     EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 4);
 }
 
+TEST_F(SeasonMap, ThePackageDoesNotOpenOnTheWayOut)
+{
+    engine::preferences().setInt("countOfLevelsCompletedToday_SF2020", 3);
+    Online::show(LevelActivityUtils::createSceneOfLevelActivityMain());
+    pass(0.7f);
+    tap("BackBtn");
+    pass(0.5f);
+    EXPECT_EQ(LevelActivityDataManager::getPopOutPkgTimesOfLevelActivityToday(), 0);
+}
+
 TEST_F(SeasonMap, WhoLacksDiamondsForStaminaSeesTheOffer)
 {
     data().addDaimond_network(-data().getUserInfo().DiamondsNum, "", {});

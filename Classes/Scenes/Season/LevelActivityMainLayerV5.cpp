@@ -392,12 +392,13 @@ void LevelActivityMainLayerV5::showTutorialAnim()
 {
     constexpr float readingSeconds = 2.8f;
     const int last = numberOfCellsInTableView(pages) - 1;
+    const int own = getPageOf(LevelActivityDataManager::getInstance().getCurrentLevelIndex());
     setBusy(true);
     turnTo(std::max(0, last - 1), 0);
     turnTo(last, turnSeconds);
     runAction(sequence({delay(2 * turnSeconds), call([this] { showLastPrize(); }),
-                        delay(readingSeconds), call([this] {
-                            turnTo(0, turnSeconds);
+                        delay(readingSeconds), call([this, own] {
+                            turnTo(own, turnSeconds);
                             LevelActivityUtils::setHasCompletedLevelActivityTutorial();
                         }),
                         delay(turnSeconds), call([this] { setBusy(false); })}));

@@ -60,6 +60,7 @@ void LevelActivityLevelDetails::refreshUI(const SeasonLevel& level, bool isCurre
     nodeNamed(this, "level_activity_circle_white")->setVisible(isCurrent && isOpen);
     nodeNamed(this, "grayCircle")->setVisible(isOpen && !isCurrent);
     showArrow(isCurrent && isOpen);
+    setLocalZOrder(isCurrent ? 1 : 0); // the next level would cover its price
 
     nodeNamed(this, "VFX_LightNode")->setVisible(isWaiting);
     auto* sign = nodeNamed<Sprite>(this, "TipsSpriteNew");

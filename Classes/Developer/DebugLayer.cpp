@@ -103,14 +103,16 @@ bool DebugLayer::init(std::function<void()> toldOfChanges)
 void DebugLayer::btnCallBack(int index)
 {
     const auto* counter = std::ranges::find(counters, index, &Counter::index);
-    counter->set(getNumber("Panel_" + std::to_string(index)),
-                 whileAlive(this, [index](DebugLayer& layer, bool success) {
-                     if (!success)
-                         return;
-                     nodeNamed<TextField>(layer.getRootNode(), fieldOf(index))->setString("");
-                     layer.showNumbers();
-                     answer(layer.changed);
-                 }));
+    counter->set(
+        getNumber("Panel_" + std::to_string(index)),
+        whileAlive(this, [counter](DebugLayer& layer, bool success) {
+            if (!success)
+                return;
+            if (counter->now)
+                nodeNamed<TextField>(layer.getRootNode(), fieldOf(counter->index))->setString("");
+            layer.showNumbers();
+            answer(layer.changed);
+        }));
 }
 
 // What the player has stands in the empty fields.

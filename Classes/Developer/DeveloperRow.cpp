@@ -35,7 +35,9 @@ TextField* DeveloperWindow::getField(const std::string& panel) const
 
 int DeveloperWindow::getNumber(const std::string& panel) const
 {
-    return std::atoi(getField(panel)->getString().c_str());
+    const TextField& field = *getField(panel);
+    const std::string& typed = field.getString();
+    return std::atoi((typed.empty() ? field.getPlaceHolder() : typed).c_str());
 }
 
 DeveloperRow::DeveloperRow(Node* list, const std::string& name, const std::string& label)

@@ -7,7 +7,7 @@
 class DeveloperWindow : public BaseLayer {
 protected:
     bool open(const char* sceneFile);
-    // Of the field in that panel; 0 for what is no number.
+    // What that panel's field shows, its hint while it is empty; 0 for what is no number.
     int getNumber(const std::string& panel) const;
     engine::TextField* getField(const std::string& panel) const;
 };

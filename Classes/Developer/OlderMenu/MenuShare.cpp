@@ -87,8 +87,15 @@ void follow(const std::function<void()>& rewarded)
     });
 }
 
+bool hasWatchedToday()
+{
+    return preferences().getInt(videosKey) > 0;
+}
+
 void rewardVideo(const std::function<void()>& rewarded)
 {
+    if (hasWatchedToday())
+        return;
     GameDataBaseManager::getInstance().addCoin_network(
         coinsForAVideo, "main_video", [rewarded](bool success, bool) {
             if (!success)
@@ -151,8 +158,7 @@ void MenuShare::addShareAndWatchVideoBtn()
         Global::In().sendBothEvent("mainShare1_1");
     }
     ADSdk& host = ADSdk::getInstance();
-    if (host.hasVideo(video.placement) && host.getSwitchCn("incentive_ad") &&
-        preferences().getInt(videosKey) < 1) {
+    if (host.hasVideo(video.placement) && host.getSwitchCn("incentive_ad") && !hasWatchedToday()) {
         videoButton = addButton("ANM_Button_Video_Gold.csb", {18, 35}, "WatchVideoButton",
                                 &MenuShare::watchVideo);
         if (videoButton)
@@ -217,6 +223,9 @@ void MenuShare::askToShareOrFollow()
 
 void MenuShare::watchVideo()
 {
+    // The button stays until its coins have flown.
+    if (hasWatchedToday())
+        return;
     const auto rewarded = whileAlive(this, [](MenuShare& panel) {
         if (panel.videoButton)
             panel.videoButton->setVisible(false);

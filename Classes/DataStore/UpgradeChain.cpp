@@ -57,6 +57,20 @@ bool renewWorldCup()
                " AND ID NOT IN (SELECT ID FROM main.UserSkinInfo);");
 }
 
+// What they ask for, and give, stands beside how far the player is. The server counts by today's
+// levels: one that the save doesn't know would never end.
+bool renewLongTermTasks()
+{
+    const std::string design =
+        "(totalLevel, priseNum1, priseNum2, priseNum3, priseNum4, priseNum5, "
+        "taskTarget1, taskTarget2, taskTarget3, taskTarget4, taskTarget5)";
+    const std::string source = packageName + ".task";
+    return run("UPDATE main.task SET " + design + " = (SELECT " +
+               design.substr(1, design.size() - 2) + " FROM " + source +
+               " AS new WHERE new.taskId = main.task.taskId) WHERE taskId IN (SELECT taskId FROM " +
+               source + ");");
+}
+
 std::string packagePath()
 {
     return QovFileUtils::getFullPathWithFileName(GameDataVersionController::getDataBaseFileName());
@@ -80,7 +94,7 @@ bool AssemblerOfUpgradeChain::startUpgrade(int version)
         run("ATTACH " + sqlText(copy) + " AS " + packageName + ";") &&
         database().inTransaction([version] {
             if (!tableUpdate::replaceDesignTables(packageName) ||
-                !tableUpdate::addNewPlayersRows(packageName))
+                !tableUpdate::addNewPlayersRows(packageName) || !renewLongTermTasks())
                 return false;
             if (version >= firstVersionWithWorldCup && version <= lastVersionOfFirstWorldCup &&
                 !renewWorldCup())

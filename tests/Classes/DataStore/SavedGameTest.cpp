@@ -15,7 +15,8 @@ struct UpgradedGame : SavedGame {
             "UPDATE UserInfo SET CoinsNum = 4321; ALTER TABLE UserInfo DROP COLUMN MedalNum;"
             "UPDATE UserRacketInfo SET Level = 5, UnlockState = 0 WHERE ID = 3;"
             "UPDATE RacketInfo SET Quality = 77; DELETE FROM SkinInfo WHERE ID > 8;"
-            "DELETE FROM UserSkinInfo WHERE ID > 8; DROP TABLE LevelInfo;");
+            "DELETE FROM UserSkinInfo WHERE ID > 8; DROP TABLE LevelInfo;"
+            "UPDATE task SET curNum = 3, totalLevel = 3, taskTarget4 = 0, taskTarget5 = 0;");
         GameDataManager::getInstance().setVersionCode(317);
     }
     void expectUpToDate()
@@ -25,6 +26,8 @@ struct UpgradedGame : SavedGame {
         EXPECT_EQ(stored("Level FROM UserRacketInfo WHERE ID = 3"), 5);
         EXPECT_EQ(stored("count(*) FROM RacketInfo WHERE Quality = 77"), 0);
         EXPECT_GT(stored("count(*) FROM LevelInfo"), 0);
+        EXPECT_GT(stored("min(taskTarget5) FROM task"), 0) << "no task without an end";
+        EXPECT_EQ(stored("min(curNum) FROM task"), 3);
         EXPECT_GT(stored("count(*) FROM SkinInfo"), 9);
         EXPECT_EQ(stored("count(*) FROM UserSkinInfo"), stored("count(*) FROM SkinInfo"));
     }

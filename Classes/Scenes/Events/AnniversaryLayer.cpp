@@ -51,7 +51,8 @@ bool AnniversaryLayer::init(std::function<void()> closed)
         const Activity::Prize prize = Activity::getPrize(day);
         auto* picture = nodeNamed<Sprite>(item, "prize");
         const bool isChest = prize.kind == Activity::Prize::chest;
-        picture->setPicture(isChest ? "shop_chest_4.png" : looks[prize.kind].picture);
+        picture->setPicture(isChest ? OpenChestDataManager::getChestFileName(prize.value)
+                                    : looks[prize.kind].picture);
         picture->setScale(isChest ? 0.42f : looks[prize.kind].scale);
         nodeNamed<Text>(item, "amount")
             ->setString(isChest ? "" : "+" + std::to_string(prize.value));
@@ -63,6 +64,9 @@ bool AnniversaryLayer::init(std::function<void()> closed)
             signWithVideo(day);
         });
     }
+    nodeNamed<Sprite>(getRootNode(), "specialChest")
+        ->setPicture(
+            OpenChestDataManager::getChestFileName(Activity::getPrize(Activity::lastDay).value));
     onTap("getBtn", [this] { sign(Activity::lastDay, "free"); });
     onTap("SetCloseBtn", [this] { closeCallBack(); });
     onTap("helpBtn", [this] { toggleHelp(); });
@@ -92,7 +96,9 @@ void AnniversaryLayer::refreshDay(int day)
     nodeNamed(item, "dotSigned")->setVisible(isSigned);
     nodeNamed(item, "darkCover")->setVisible(isSigned);
     const bool missed = day < today && !isSigned;
-    nodeNamed(item, "videoBtn")->setVisible(missed);
+    auto* video = nodeNamed<Button>(item, "videoBtn");
+    video->setVisible(missed);
+    video->setEnabled(missed && ADSdk::getInstance().hasVideo(videoPlace));
     nodeNamed(item, "signBtn")->setVisible(!missed && !isSigned);
     nodeNamed<Button>(item, "signBtn")->setEnabled(day == today);
 }

@@ -158,9 +158,11 @@ std::string NationalDay2019::getLeftTimeString(const std::string& pattern) const
     end.tm_isdst = -1;
     const std::int64_t left =
         std::max<std::int64_t>(0, std::mktime(&end) - Global::getTimeNowSecondsSince1970_COMMON());
-    return engine::fillPattern(pattern,
-                               {std::to_string(left / 86400), std::to_string(left / 3600 % 24),
-                                std::to_string(left / 60 % 60), std::to_string(left % 60)});
+    const auto asOnClock = [](std::int64_t number) {
+        return (number < 10 ? "0" : "") + std::to_string(number);
+    };
+    return engine::fillPattern(pattern, {std::to_string(left / 86400), asOnClock(left / 3600 % 24),
+                                         asOnClock(left / 60 % 60), asOnClock(left % 60)});
 }
 
 void NationalDay2019::getPoint(int task, bool watchedVideo, const std::function<void(bool)>& done)
@@ -195,7 +197,8 @@ void NationalDay2019::getPoint(int task, bool watchedVideo, const std::function<
 void NationalDay2019::getRewardChest(int chest, const Opened& done)
 {
     const auto rewards = std::make_shared<std::vector<ChestRewardData>>();
-    if (!isActivityOn() || isChestClaimed(chest) || getPoints() < getChest(chest).points ||
+    // Who has its screen open past the last midnight may still take what is his.
+    if (isChestClaimed(chest) || getPoints() < getChest(chest).points ||
         WWebSocketUtils::isWaitingFor(batch)) {
         answer(done, false, *rewards);
         return;

@@ -150,7 +150,9 @@ TEST_F(Festivals, TheHolidaysPointsOpenItsChestsOnce)
     setDay(2019, 10, 8);
     EXPECT_FALSE(event.hasTasks());
     EXPECT_TRUE(event.hasNotGetPointOrChest());
-    EXPECT_TRUE(open(0));
+    EXPECT_EQ(event.getLeftTimeString("%d %d:%d:%d"), "0 12:00:00");
+    setDay(2019, 10, 9, 0);
+    EXPECT_TRUE(open(0)) << "on a screen that was open at midnight";
     logInAnew();
     EXPECT_EQ(event.getPoints(), 110);
     EXPECT_FALSE(open(0) || open(1));

@@ -104,7 +104,8 @@ std::string Lottery::getLeftTimeString() const
 {
     constexpr int lastHour = 23, lastMinute = 59;
     const std::tm now = getToday();
-    const int days = getDays(Festival::christmas).last - now.tm_mday;
+    const EventDays christmas = getDays(Festival::christmas);
+    const int days = christmas.include(now) ? christmas.last - now.tm_mday : -1;
     const std::string hours =
         std::to_string(days < 0 ? 0 : lastHour - now.tm_hour) + getStringWithId(hoursText);
     if (days > 0)

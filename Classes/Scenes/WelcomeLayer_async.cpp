@@ -88,6 +88,10 @@ void WelcomeLayer_async::preLoad()
     case smallValues:
         loadSmallValues();
         break;
+    case config:
+        JsonConfig::initParams();
+        ended(true);
+        break;
     case player:
         preload_initUserInfo_network();
         break;
@@ -96,10 +100,6 @@ void WelcomeLayer_async::preLoad()
         break;
     case sounds:
         BackgroundWork::run(SoundControl::globalLoad, [ended] { ended(true); });
-        break;
-    case config:
-        JsonConfig::initParams();
-        ended(true);
         break;
     case tournament:
         Global::In().tournamentPreLoad(ended);

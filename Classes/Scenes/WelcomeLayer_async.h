@@ -15,10 +15,10 @@ private:
         newTables = -1,
         oldSave,
         smallValues,
+        config, // what comes next asks for the player's rank
         player,
         oldTrophies,
         sounds,
-        config,
         tournament,
         reminders,
         leftMatch,

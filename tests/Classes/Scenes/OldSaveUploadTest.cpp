@@ -1,7 +1,9 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
 #include "tests/Classes/DataStore/OldTables.h"
@@ -24,6 +26,7 @@ struct ComesBack : Online {
         engine::files().addSearchPath("ResourcesV300");
         CommonUtils::subThreadFunc_handleDatabase();
         ASSERT_EQ(GameDataVersionController::getInstance().getProblem(), DataProblem::none);
+        JsonConfig::rankDatas.clear(); // the start reads them
 
         show(createScene(WelcomeLayer_async::create()));
         for (int i = 0; i < 200 && engine::preferences().getBool("userDataNeedToUpload"); ++i)
@@ -41,6 +44,7 @@ TEST_F(ComesBack, AndHisAccountHasWhatHeHad)
     EXPECT_EQ(onServer("204")["CoinsNum"].asInt(), 3210);
     EXPECT_EQ(onServer("204")["Level"].asInt(), 6);
     EXPECT_EQ(onServer("204")["Name"].asString(), "O'Lin");
+    EXPECT_EQ(onServer("1501")["userTrophyNets"][TrophyFacadeTools::rank - 1]["mCount"].asInt(), 3);
     EXPECT_GE(onServer("204")["TicketsNum"].asInt(), 2) << "a new account's, which are more";
 }
 

@@ -22,7 +22,7 @@ using Keys = UserDefaultNetDataCenter;
 
 namespace {
 
-constexpr int above = 99, lastLevelWithoutGreeting = 6, firstLevelWithMail = 4;
+constexpr int above = 99, firstLevelWithMail = 4;
 
 const SpecialActiviyModel& model()
 {
@@ -70,13 +70,6 @@ bool SpecialActivityManager_abstract::isOwnedAllEquipsInPackage()
 bool SpecialActivityManager_abstract::shouldShowSpecialActivityPackage_localLogic(Scene scene)
 {
     return !isBoughtSpecialActivityPackage() && scene == model().specialActiviyChest.showInScene &&
-           isSpecialActivityWithInTimeRange() && !isOwnedAllEquipsInPackage();
-}
-
-bool SpecialActivityManager_abstract::shouldPopOutSpecialActivityPackage()
-{
-    return !isBoughtSpecialActivityPackage() &&
-           GameDataBaseManager::getInstance().getUserLevel() > lastLevelWithoutGreeting &&
            isSpecialActivityWithInTimeRange() && !isOwnedAllEquipsInPackage();
 }
 

@@ -22,8 +22,6 @@ public:
     static bool isOwnedAllEquipsInPackage();
     // Whether that scene has its chest.
     static bool shouldShowSpecialActivityPackage_localLogic(Scene scene);
-    // Whether it may open by itself, for players who are far enough.
-    static bool shouldPopOutSpecialActivityPackage();
 
     // Over the parent, or else the running scene. It flies out of that place of the world and back.
     static void showSpecialActivityPackage(engine::Node* parent,

@@ -17,7 +17,6 @@ namespace {
 const char* const sceneFile = "lottery/LotteryLayer.csb";
 constexpr float field = 36; // degrees
 constexpr int quickTurns = 18;
-constexpr Color spent = {120, 128, 150};
 
 } // namespace
 

@@ -36,6 +36,7 @@ void TipQueue::showNext()
     waiting.pop_front();
     if (!tip)
         return;
+    tip->setAnchorPoint({0, 0}); // an effect's is its middle
     tip->setPosition(place->x - tipSize.width / 2, place->y - tipSize.height);
     scene->addChild(tip, progressTipsZ);
     keepTipClear(tip, tipSize);

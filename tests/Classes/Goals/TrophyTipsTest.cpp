@@ -32,6 +32,7 @@ TEST_F(TrophyTips, TellOfEachStageButNotDuringARally)
     strokeButton->removeFromParent();
     pass(2.3f);
     EXPECT_EQ(score(), "5") << "bronze";
+    EXPECT_NEAR(middleOf(find("bgBlack")).x, engine::Director::get().getWindowSize().width / 2, 1);
 
     // A panel opens, with a button where the notice stands.
     engine::Node* words = find("TextScore");

@@ -129,13 +129,12 @@ void GameButtonControllerLayer::onKeyPressed(Key key, KeyEvent&)
                 hold(Button(button), firstKeys << set, true);
 }
 
-void GameButtonControllerLayer::onKeyReleased(Key key, KeyEvent& event)
+void GameButtonControllerLayer::onKeyReleased(Key key, KeyEvent&)
 {
     for (int set = 0; set < 2; ++set)
         for (int button = 0; button < count; ++button)
             if (keys[set][button] == key)
                 hold(Button(button), firstKeys << set, false);
-    BaseLayer::onKeyReleased(key, event);
 }
 
 void GameButtonControllerLayer::hold(Button button, int holder, bool down)

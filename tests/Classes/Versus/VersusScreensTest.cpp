@@ -54,6 +54,15 @@ TEST_F(VersusScreens, FingersAndKeysMakeOneState)
     expect(">.", "to the left of a mirrored screen");
     buttons->changeDirectionOfConsole(false);
     expect(".", "a turned view lets go");
+
+    const auto behind = std::make_shared<KeyListener>();
+    bool isHeard = false;
+    behind->released = [&](Key, KeyEvent&) { isHeard = true; };
+    input.add(scene, behind);
+    input.key(Key::back, true);
+    input.key(Key::back, false);
+    pass(0);
+    EXPECT_TRUE(isHeard) << "the back key is for what opens over the court";
 }
 
 TEST_F(VersusScreens, ARoomKeepsItsRowUntilItsStakeChanges)

@@ -40,6 +40,7 @@ bool TaskProgressTipsShowAnimNode::init(const TaskProgressModel& progress)
     if (!effect)
         return false;
     SoundUtils::playSfx_levelUp();
+    effect->setAnchorPoint({0, 0});
     addChild(effect);
     if (progress.TaskProgressUIType == eventStyle) {
         setTextWithLanguage(nodeNamed<Text>(effect, "TaskContentText"), eventText);

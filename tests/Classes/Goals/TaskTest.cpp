@@ -423,6 +423,9 @@ TEST_F(Tasks, TipsKeepClearOfButtonsAndRallies)
     const auto place = findPlaceForTip(scene, size);
     ASSERT_TRUE(place);
     EXPECT_TRUE(place->y <= 550 || std::abs(place->x - 568) >= 370) << place->x << " " << place->y;
+    tasks().refreshProgress_NormalTaskWithUserTaskInfoModelIndex(0, 1);
+    pass(0);
+    EXPECT_NEAR(middleOf(find("task_tips_panel")).x, place->x, 1);
     button->setName("hitShort");
     EXPECT_FALSE(findPlaceForTip(scene, size));
 }

@@ -111,8 +111,8 @@ void CourtView::showPlayer(Side side, const NetVersusMatch::News& news)
         figure.play(onCourt(type, side), player.loops);
         const bool smashes = type == Type::smash;
         state.meets = !isStroke(type) ? 0 : news.court.frame + (smashes ? smashMeets : strokeMeets);
-        // Nothing changes a run's speed but his own.
-        state.speed = 0;
+        // None yet: it is set below, also to nothing.
+        state.speed = -1;
     }
     if (!news.stalled)
         figure.follow(between(news.before.players[index].feet, player.feet, news.way) +

@@ -1,9 +1,12 @@
 // What players of a match between two phones press, choose from, and win.
 
 #include "Classes/Match/MatchEnd.h"
+#include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/Versus/Court/CourtView.h"
 #include "Classes/Versus/Court/GameButtonControllerLayer.h"
 #include "Classes/Versus/Lobby/NetVersusLocalModeRoomsLayer.h"
+#include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Scrolling.h"
 #include "tests/Classes/Online.h"
 
@@ -63,6 +66,24 @@ TEST_F(VersusScreens, FingersAndKeysMakeOneState)
     input.key(Key::back, false);
     pass(0);
     EXPECT_TRUE(isHeard) << "the back key is for what opens over the court";
+}
+
+TEST_F(VersusScreens, AFigureWaitsForTheLineWhateverItHasJustBegun)
+{
+    auto* view = CourtView::create(Side::left);
+    scene->addChild(view);
+    NetVersusMatch::News news;
+    const auto speed = [&](GameAnimationType type, bool stalled) {
+        CourtState::Player& player = news.court.players[0];
+        player.animation = static_cast<int>(type);
+        ++player.started;
+        news.stalled = stalled;
+        view->show(news);
+        return dynamic_cast<PlayerAnimate*>(find("leftFigure"))->getSkeleton()->getTimeScale();
+    };
+    EXPECT_GT(speed(GameAnimationType::ready, false), 0);
+    EXPECT_EQ(speed(GameAnimationType::high, true), 0);
+    EXPECT_GT(speed(GameAnimationType::high, false), 0);
 }
 
 TEST_F(VersusScreens, ARoomKeepsItsRowUntilItsStakeChanges)

@@ -97,6 +97,10 @@ void CourtView::show(const NetVersusMatch::News& news)
     showShuttle(news);
     for (const CourtEvent& event : news.events)
         happened(event, news.court);
+    // The next point begins.
+    if (!news.court.shuttleShown)
+        for (const Side side : {Side::left, Side::right})
+            figureOf(side).calmDown();
 }
 
 void CourtView::showPlayer(Side side, const NetVersusMatch::News& news)

@@ -86,6 +86,27 @@ TEST_F(VersusScreens, AFigureWaitsForTheLineWhateverItHasJustBegun)
     EXPECT_GT(speed(GameAnimationType::high, false), 0);
 }
 
+TEST_F(VersusScreens, NobodyCheersAPointInTheMiddleOfTheNext)
+{
+    auto* view = CourtView::create(Side::left);
+    scene->addChild(view);
+    NetVersusMatch::News news;
+    const auto shown = [&](GameAnimationType type, bool inRally) {
+        CourtState::Player& player = news.court.players[0];
+        player.animation = static_cast<int>(type);
+        ++player.started;
+        news.court.shuttleShown = inRally;
+        view->show(news);
+        news.events.clear();
+        return dynamic_cast<PlayerAnimate*>(find("leftFigure"))->getCurrentType();
+    };
+    news.events = {{.kind = CourtEvent::point, .side = Side::left}};
+    shown(GameAnimationType::moveRight, true);
+    EXPECT_EQ(shown(GameAnimationType::ready, true), GameAnimationType::pointWon);
+    shown(GameAnimationType::serveReadyShort, false);
+    EXPECT_EQ(shown(GameAnimationType::ready, true), GameAnimationType::ready);
+}
+
 TEST_F(VersusScreens, ARoomKeepsItsRowUntilItsStakeChanges)
 {
     Global::In().initPlayerData();

@@ -98,15 +98,25 @@ const std::vector<Table>& tables()
     return all;
 }
 
+// A file that nobody can change any more must not keep its player out: what can't be becomes the
+// nearest that can.
 Json valueOf(const Column& column, const Json& given)
 {
-    if (column.kind == Column::text)
-        return text(given, longestText);
+    if (column.kind == Column::text) {
+        std::string text = given.asString();
+        if (text.size() > longestText) {
+            std::size_t end = longestText;
+            while (end > 0 && (text[end] & 0xc0) == 0x80) // within a character
+                --end;
+            text.resize(end);
+        }
+        return text;
+    }
     // Old files hold some whole numbers as reals, and "nothing" as -1.
     // Every level begins at 1.
     const int least = column.column == std::string_view("level") ? 1 : 0;
-    const int value = std::max(number(given, -mostMoney, mostMoney), least);
-    return column.kind == Column::flag ? std::min(value, 1) : value;
+    const int most = column.kind == Column::flag ? 1 : mostMoney;
+    return std::clamp<std::int64_t>(given.asInt64(), least, most);
 }
 
 void merge(Call& call, const Table& table, const Json& row)
@@ -157,6 +167,9 @@ Json upload(Call& call, const Json& data)
     }
     for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
         keepOneInUse(call, kind);
+    // The phone's clock may have been ahead.
+    call.database.run("UPDATE slot SET started = min(started, ?) WHERE account = ?", call.now,
+                      call.account);
     // Only a chest that the game has can be opened.
     call.database.run("UPDATE slot SET chest = NULL, started = 0 WHERE account = ? AND "
                       "coalesce(chest, -1) NOT IN (SELECT chestId FROM design.ChestInfo)",

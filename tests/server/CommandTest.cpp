@@ -149,7 +149,7 @@ TEST_F(Commands, aChestWaitsUnlocksAndPays)
     const char* const second = R"({"holderId":1,"openChestType":0})";
     EXPECT_EQ(data("304", first)["startOpenTime"], Json(startTime));
     EXPECT_EQ(code("304", second), 100); // one at a time
-    engine::advanceWallClock(5999); // of two hours
+    engine::advanceWallClock(5999);      // of two hours
     EXPECT_EQ(data("304", first)["startOpenTime"], Json(startTime));
     data("307", R"({"holderId":0,"tSeconds":600})");
 
@@ -300,7 +300,8 @@ TEST_F(Commands, anOldSaveIsTakenOverOnce)
     data("1101", R"({"tables":[{"table":"UserSocksInfo","matchKey":"ID","data":[{"ID":0,
         "UseState":0},{"ID":4,"Level":3,"UseState":1,"OwnState":1,"BuyState":1.0}]}]})");
     data("1101", R"({"tables":[{"table":"UserChestInfo","matchKey":"holderId","data":[
-        {"holderId":1,"isUnlocked":1,"diamondNum":0,"hasChest":1,"chestId":2,"startOpenTime":5},
+        {"holderId":1,"isUnlocked":1,"diamondNum":0,"hasChest":1,"chestId":2,
+         "startOpenTime":1999999999},
         {"holderId":2,"isUnlocked":1,"diamondNum":0,"hasChest":0,"chestId":-1,
          "startOpenTime":0}]}]})");
     data("401", R"({"userDataNeedToUpload":false})");
@@ -312,6 +313,7 @@ TEST_F(Commands, anOldSaveIsTakenOverOnce)
     EXPECT_EQ(socks(0)[2], Json(0));
     const Json slots = data("306")["userChestInfoModels"];
     EXPECT_EQ(slots[1]["chestId"], Json(2));
+    EXPECT_EQ(slots[1]["startOpenTime"], Json(1'700'000'000)) << "the phone's clock was ahead";
     EXPECT_EQ(slots[2]["isUnlocked"], Json(true));
     EXPECT_EQ(slots[2]["hasChest"], Json(false));
 }

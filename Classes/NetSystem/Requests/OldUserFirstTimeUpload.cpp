@@ -59,10 +59,17 @@ public:
     NewPlayersTables(const NewPlayersTables&) = delete;
 
     bool areThere() const { return attached; }
-    bool has(const std::string& table) const
+    // The columns that both have of a table: a save may have some more, or in another order. ""
+    // when it isn't there.
+    std::string columnsOf(const std::string& table) const
     {
-        return data().execScalar("select count(*) from SourceDB.sqlite_master where name = " +
-                                 engine::sqlText(table)) > 0;
+        return data()
+            .getQuery("select group_concat(name, ', ') from pragma_table_info(" +
+                      engine::sqlText(table) +
+                      ", 'SourceDB') where name collate nocase in (select name from "
+                      "pragma_table_info(" +
+                      engine::sqlText(table) + ", 'main'))")
+            .getStringField(0);
     }
 
 private:
@@ -113,10 +120,11 @@ std::optional<std::vector<Json>> readChangedRows()
         return {};
     std::vector<Json> changed;
     for (const PlayerTable& table : tables) {
-        std::string sql = "select * from main." + table.name;
-        if (newPlayers.has(table.name))
-            sql += " except select * from SourceDB." + table.name;
-        auto query = data().getQuery(sql);
+        const std::string columns = newPlayers.columnsOf(table.name);
+        auto query = data().getQuery(
+            columns.empty() ? "select * from main." + table.name
+                            : "select " + columns + " from main." + table.name + " except select " +
+                                  columns + " from SourceDB." + table.name);
         if (data().lastCallFailed())
             return {};
         Json rows = Json::array();
@@ -152,20 +160,27 @@ void sendTournament()
 {
     if (engine::preferences().getInt("tournamentPlayRound", -1) == -1)
         return;
+    // The server would refuse the whole save for one row that can't be.
+    constexpr int groups = 32, brackets = 62;
+    const auto isEntrant = [](int number) { return number >= 0 && number < groups; };
     SocketSendMsgUtils_TournamentInfo::Entrants entrants;
     auto query = data().getQuery("SELECT * FROM TournamentInfo;");
     for (; !query.eof(); query.nextRow()) {
         TournamentInfoModel entrant{query.getIntField("teamId"),  query.getIntField("nameId"),
-                                    query.getIntField("rank"),    query.getIntField("male"),
+                                    query.getIntField("rank"),    query.getIntField("male") != 0,
                                     query.getIntField("enemyId"), {}};
+        entrant.enemyId = std::clamp(entrant.enemyId, 0, brackets - 1);
         for (int round = 1; round <= 7; ++round)
             entrant.scoreRounds.push_back(query.getIntField("scoreRound" + std::to_string(round)));
-        entrants.push_back(std::move(entrant));
+        if (isEntrant(entrant.teamId))
+            entrants.push_back(std::move(entrant));
     }
     SocketSendMsgUtils_TournamentTeamInfo::Places places;
-    for (query = data().getQuery("SELECT * FROM TournamentTeam;"); !query.eof(); query.nextRow())
-        places.push_back(
-            {query.getIntField("team"), query.getIntField("id"), query.getIntField("teamid")});
+    for (query = data().getQuery("SELECT * FROM TournamentTeam WHERE team IN (16, 8, 4, 2) AND "
+                                 "id >= 0 AND id < team;");
+         !query.eof(); query.nextRow())
+        if (const int entrant = query.getIntField("teamid"); isEntrant(entrant))
+            places.push_back({query.getIntField("team"), query.getIntField("id"), entrant});
     WWebSocketUtils::sendTogether(
         "OldUserFirstTimeUpload::uploadTournamentData",
         [&] {

@@ -2,6 +2,7 @@
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
@@ -13,7 +14,7 @@ namespace {
 
 // Somebody comes back after years, with the save that lay on his phone.
 struct ComesBack : Online {
-    void comeBack()
+    void comeBack(const std::string& oddity = "")
     {
         data().closeDataBase();
         std::filesystem::remove(folder.path + "razoruvor.ur");
@@ -26,6 +27,8 @@ struct ComesBack : Online {
         engine::files().addSearchPath("ResourcesV300");
         CommonUtils::subThreadFunc_handleDatabase();
         ASSERT_EQ(GameDataVersionController::getInstance().getProblem(), DataProblem::none);
+        for (const std::string& sql : split(oddity, ";"))
+            GameDataBaseManager::getInstance().myExecDML(sql);
         JsonConfig::rankDatas.clear(); // the start reads them
 
         show(createScene(WelcomeLayer_async::create()));
@@ -57,4 +60,22 @@ TEST_F(ComesBack, AndKeepsAnAccountThatIsFurther)
     comeBack();
     EXPECT_EQ(onServer("204")["Level"].asInt(), 20);
     EXPECT_EQ(onServer("204")["CoinsNum"].asInt(), coins);
+}
+
+// Nobody could ever mend it, and no start would go on.
+TEST_F(ComesBack, ThoughSomeOfHisSaveCantBe)
+{
+    engine::preferences().setInt("tournamentPlayRound", 4);
+    comeBack("ALTER TABLE UserHeadInfo ADD COLUMN Shine int DEFAULT 3;"
+             "UPDATE UserInfo SET DiamondsNum = 2147483647, Name = '" +
+             std::string(63, 'x') +
+             "é!';"
+             "INSERT INTO TournamentTeam VALUES (16, 0, -1), (1, 0, 5);"
+             "INSERT INTO TournamentInfo VALUES (40, 3, 5, 1, 1, 1, 1, 1, 1, 1, 1, 1), "
+             "(1, 3, 5, 2, -1, 1, 1, 1, 1, 1, 1, 1)");
+    const engine::Json record = onServer("204");
+    EXPECT_EQ(record["Level"].asInt(), 6);
+    EXPECT_EQ(record["DiamondsNum"].asInt(), 2'000'000'000);
+    EXPECT_EQ(record["Name"].asString(), std::string(63, 'x'));
+    EXPECT_EQ(onServer("1001")["tournamentInfoModels"][1]["nameId"].asInt(), 3);
 }

@@ -1,10 +1,11 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 // What a match brought the player, as its summary shows it.
 struct MatchRewards {
-    static constexpr int noRank = -1;
+    static constexpr int noRank = std::numeric_limits<int>::min();
 
     int coins = 0;
     // Change of the rank points; noRank in modes without them.

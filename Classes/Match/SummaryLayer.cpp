@@ -11,6 +11,7 @@
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/MatchModes.h"
+#include "Classes/Match/MatchRewards.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/Platform/ADSdk.h"
@@ -26,7 +27,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* sceneFile = "SummaryLayer.csb";
-constexpr int noRank = -1, popUpZ = 99, videoQuestion = 27, wonText = 99, lostText = 100;
+constexpr int popUpZ = 99, videoQuestion = 27, wonText = 99, lostText = 100;
 
 std::string withSign(int change)
 {
@@ -132,12 +133,13 @@ void SummaryLayer::initBaseData(int rankChange, int coins, bool isWon)
     won = isWon;
     showPlayer();
     countUp("coinNum", coins, 0.4f);
-    countUp("rankNum", rankChange, 0.2f);
     // Such a match pays elsewhere.
     if (getMatchMode().coinFactor() == 0)
         nodeNamed(m_rootNode, "coinPanel")->setVisible(false);
-    if (rankChange != noRank)
+    if (rankChange != MatchRewards::noRank) {
+        countUp("rankNum", rankChange, 0.2f);
         return;
+    }
     nodeNamed(m_rootNode, "rankPanel")->setVisible(false);
     nodeNamed(m_rootNode, "coinPanel")->setPositionX(577);
 }

@@ -102,8 +102,10 @@ TEST_F(MatchEndScreens, TheSummaryCountsThroughEveryLevel)
 TEST_F(MatchEndScreens, AModeWithoutRanksShowsNone)
 {
     SummaryLayer* summary = SummaryLayer::create();
-    summary->initBaseData(-1, 0, false);
     scene->addChild(summary);
+    summary->initBaseData(-1, 0, false); // his last point
+    EXPECT_TRUE(find("rankPanel")->isVisible());
+    summary->initBaseData(MatchRewards::noRank, 0, false);
     EXPECT_FALSE(find("rankPanel")->isVisible());
     EXPECT_EQ(words("coinNum"), "+0");
 }

@@ -192,6 +192,11 @@ std::vector<int> CaculateTools::caculateExpWithLevel(int experience)
 
 // Counts
 
+int CaculateTools::getWinsInARowAfterNext()
+{
+    return std::min(engine::preferences().getInt("continueWinV3X"), 10) + 1;
+}
+
 void CaculateTools::matchOverStatics(bool win)
 {
     // Only the first matches have events of their own.
@@ -205,7 +210,7 @@ void CaculateTools::matchOverStatics(bool win)
         counts.push_back(oneMore("winMatchV3X"));
     }
     engine::Preferences& local = engine::preferences();
-    local.setInt("continueWinV3X", win ? std::min(local.getInt("continueWinV3X"), 10) + 1 : 0);
+    local.setInt("continueWinV3X", win ? getWinsInARowAfterNext() : 0);
     countInARow("continueLoseV3X", !win);
     countInARow("continueWinAllMode", win);
     UserDefaultNetDataCenter::setDataForKey(counts, {});

@@ -18,6 +18,8 @@ public:
     static int caculateExp(bool win, GameMode mode, bool quit);
     static int caculateSkillExp(bool win, int leftScore, int rightScore, int skillUses);
     static int caculateRank(bool win, int winsInARow, bool quit);
+    // Ranked ones, should the player win the next match. From some number on they don't grow.
+    static int getWinsInARowAfterNext();
     static float getCoinFactorOfGameMode(GameMode mode);
     static float getCoinFactorOfResult(bool win) { return win ? 1 : 0.4f; }
     static float getCoinFactorOfTalent();

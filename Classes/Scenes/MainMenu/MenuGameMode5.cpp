@@ -371,7 +371,7 @@ void MenuGameMode5::startLesson(int page)
 
 int MenuGameMode5::getNewRank()
 {
-    return CaculateTools::caculateRank(true, preferences().getInt("continueWinV3X") + 1, false);
+    return CaculateTools::caculateRank(true, CaculateTools::getWinsInARowAfterNext(), false);
 }
 
 // Kept before anything is sent: whoever leaves the match loses it.

@@ -192,9 +192,9 @@ void TournamentLayer::showView(bool isGroup)
 
 void TournamentLayer::toggleQuitMenu()
 {
-    // Once the tournament is over there is only the way out.
+    // Once the tournament is over there is only the way out, past the prize.
     if (ending == Ending::done && !isQuitMenuOpen) {
-        if (!nodeNamed(m_rootNode, "rewardBtn")->isVisible())
+        if (areResultsShown && !nodeNamed(m_rootNode, "rewardBtn")->isVisible())
             backToMain();
         return;
     }

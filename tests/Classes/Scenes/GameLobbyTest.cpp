@@ -1,6 +1,8 @@
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Match/PlayOffLayer.h"
 #include "Classes/Scenes/MainMenu/MenuGameMode5.h"
+#include "Classes/Scenes/Tournament/TournamentCareer.h"
 #include "Classes/Scenes/Tournament/TournamentDifficutyLayer.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
 #include "Classes/Scenes/WorldCup/WorldCupLayer.h"
@@ -82,6 +84,38 @@ TEST_F(GameLobby, ARunningTournamentTellsItsRound)
     tap("TournamentBtn");
     EXPECT_TRUE(shows<TournamentLayer>());
     EXPECT_EQ(Global::In().m_gameMode, GameMode::tournament);
+}
+
+// Who has won often gets no more points for yet another win.
+TEST_F(GameLobby, APromotionIsOfferedWhenTheWinReachesIt)
+{
+    preferences().setInt("continueWinV3X", 11);
+    const int next = getLvlRank(2);
+    for (const int missing : {32, 31}) {
+        Global::In().m_player->rankPoints = next - missing;
+        MenuGameMode5::startMatch();
+        EXPECT_EQ(shows<PlayOffLayer>(), missing == 31) << missing;
+        newScene();
+    }
+}
+
+TEST_F(GameLobby, NobodyLeavesATournamentBeforeHeSeesHisPrize)
+{
+    setLevel(9);
+    TournamentCareer::enter(0, {});
+    pass(0);
+    TournamentCareer::getStanding();
+    Global::In().m_tournamentBracket->entrants[TournamentBracket::player].results = {2, 2, 2};
+    Global::In().m_tournamentRound = TournamentBracket::groupRounds;
+    TournamentCareer::getStanding();
+    TournamentCareer::countMatch(0, 2, false);
+    pass(0.1f);
+    scene->addChild(TournamentLayer::create(false));
+    pass(0.3f);
+    Global::In().m_keyBackControl->keyBackCalled();
+    pass(5);
+    ASSERT_EQ(Director::get().getRunningScene(), scene);
+    EXPECT_TRUE(find("rewardBtn")->isVisible());
 }
 
 TEST_F(GameLobby, ThirdAndEighthWinBringNewsOnce)

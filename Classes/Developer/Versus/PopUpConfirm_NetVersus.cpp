@@ -79,7 +79,8 @@ void PopUpConfirm_NetVersus::fillFields()
 bool PopUpConfirm_NetVersus::keepAddresses()
 {
     const std::string own = getText(local, ip);
-    if (SocketUtil::CreateUDPSocket()->Bind({own.c_str(), 0}) < 0) {
+    const SocketAddress place(own.c_str(), 0);
+    if (place.getIpString() != own || SocketUtil::CreateUDPSocket()->Bind(place) < 0) {
         BadmintonCodeMergeUtils::popUpRoomTips(BadmintonCodeMergeUtils::RoomNotice::otherNetwork);
         return false;
     }

@@ -41,6 +41,7 @@ NetExceptionHandler_common::Notice* popUp(int code, const std::string& where,
     PopUpLayerNew* notice = PopUpLayerNew::create("", message);
     notice->showOnlyYesBtnWithInfo(getStringWithId(13), EN_POP_UP_BUTTON_STYLE::plain);
     notice->setButtonClickCallBackFunc([closed](auto) { call(closed); });
+    notice->closeOnBackKey();
     scene->addChild(notice, aboveScreens);
     return notice;
 }
@@ -88,6 +89,7 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
                 backToLogin();
         }
     });
+    notice->closeOnBackKey();
     scene->addChild(notice, aboveScreens);
 }
 

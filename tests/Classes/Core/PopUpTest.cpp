@@ -2,6 +2,7 @@
 #include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Core/PopUpLayer.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/audio/Audio.h"
 #include "tests/engine/Stage.h"
@@ -129,6 +130,22 @@ TEST_F(PopUps, EachTellsItsOwnerOnceThatItIsGone)
     popUp->removeFromParent();
     frames(1);
     EXPECT_EQ(gone, 1);
+}
+
+TEST_F(PopUps, ANoticeOfTheConnectionKeepsTheBackKeyFromTheScreenBelow)
+{
+    int below = 0;
+    KeyBackControl& keys = *Global::In().m_keyBackControl;
+    keys.pushKeyBackCallFunc("exitGame", [&] { ++below; });
+    NetExceptionHandler_common::popUpExceptionTips_badNetworkConditionAndDoNothing(402, "test");
+    keys.keyBackCalled();
+    frames(1);
+    EXPECT_EQ(below, 0);
+    keys.keyBackCalled();
+    EXPECT_EQ(below, 1);
+    NetExceptionHandler_common::askToReconnect(1070, {});
+    keys.keyBackCalled(); // leads to the login
+    EXPECT_EQ(below, 1);
 }
 
 TEST_F(PopUps, AnIncompleteSceneFileCostsAPictureAndNotTheGame)

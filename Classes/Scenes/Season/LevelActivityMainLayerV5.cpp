@@ -45,8 +45,10 @@ bool LevelActivityMainLayerV5::init()
     if (!Layer::init())
         return false;
     initRootNode(getPages().csbFile.c_str(), true);
-    backKey.push(Global::In().m_keyBackControl.get(), "LevelActivityMainLayerAbs_close",
-                 [this] { leave(); });
+    backKey.push(Global::In().m_keyBackControl.get(), "LevelActivityMainLayerAbs_close", [this] {
+        if (!busy)
+            leave();
+    });
     onTap("BackBtn", [this] { leave(); });
     land = nodeNamed(getRootNode(), "BgSprite");
     ground = nodeNamed(getRootNode(), "Ground");
@@ -76,7 +78,14 @@ bool LevelActivityMainLayerV5::init()
 void LevelActivityMainLayerV5::onEnter()
 {
     BaseLayer::onEnter();
+    addKeyboardEventListener();
     Config::playBgMusic();
+}
+
+void LevelActivityMainLayerV5::keyBackCallBack()
+{
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->keyBackCalled();
 }
 
 void LevelActivityMainLayerV5::onExit()

@@ -20,6 +20,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void keyBackCallBack() override;
     void update(float seconds) override;
 
 private:

@@ -173,7 +173,12 @@ void WelcomeLayer_async::uploadOldSave()
         }
         preferences().setBool(uploadPending, false);
         UserLoginUtils_autoLogin::reloginWhenOldUserUpdateToNetsystemVersion(
-            [ended](const auto&...) { ended(true); }, [ended](const auto&...) { ended(false); });
+            [ended] { ended(true); },
+            [ended](const std::string&) {
+                // Another start would play on with the record from before, a newcomer's.
+                failures = mostFailures;
+                ended(false);
+            });
     };
     // Nor is the next account on this phone sent the save.
     const auto skipped = [ended](bool success) {

@@ -79,3 +79,12 @@ TEST_F(ComesBack, ThoughSomeOfHisSaveCantBe)
     EXPECT_EQ(record["Name"].asString(), std::string(63, 'x'));
     EXPECT_EQ(onServer("1001")["tournamentInfoModels"][1]["nameId"].asInt(), 3);
 }
+
+// That is a newcomer's, and the next match would write it over his own.
+TEST_F(ComesBack, AndNeverPlaysWithTheRecordFromBefore)
+{
+    server->addFault("201:1 set code 402");
+    comeBack();
+    scene = engine::Director::get().getRunningScene();
+    EXPECT_TRUE(find("OfflineBtn")) << "he logs in again";
+}

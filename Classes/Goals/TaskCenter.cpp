@@ -59,12 +59,14 @@ void TaskCenter::initTask_network(const Done& done)
 {
     const bool isNewDay = std::exchange(Global::In().m_isNewDay, false);
     SocketSendMsgUtils_task::sendMsg_getAllTaskInfo(
-        "getAll", isNewDay, [done](bool success, const auto& received) {
+        "getAll", isNewDay, [isNewDay, done](bool success, const auto& received) {
             if (success)
                 withCentre([&received](TaskCenter& centre) {
                     for (std::size_t i = 0; i < std::min(received.size(), centre.tasks.size()); ++i)
                         centre.tasks[i].state = received[i];
                 });
+            else if (isNewDay)
+                Global::In().m_isNewDay = true; // still to be told
             answer(done, success);
         });
 }

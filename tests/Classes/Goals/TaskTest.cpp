@@ -203,6 +203,19 @@ TEST_F(Tasks, EachLongTermTaskPaysEachLevelOnce)
         EXPECT_TRUE(Global::In().m_taskCenter->isAllFinished(type)) << type;
 }
 
+TEST_F(Tasks, TheDailyOneBeginsAnewThoughTheFirstStartOfTheDayFails)
+{
+    constexpr int daily = 1;
+    onServer("902", R"({"updateTaskInfoModels":[{"taskType":1,"num":4,"isAdd":1}]})");
+    Global::In().m_isNewDay = true;
+    server->addFault("901:1 code 100");
+    for (int start = 0; start < 2; ++start) {
+        Global::In().preHandelTask_network({});
+        pass(0.1f);
+    }
+    EXPECT_EQ(onServer("901", R"({"isNewDay":0})")["taskInfoModels"][daily]["curNum"].asInt(), 0);
+}
+
 TEST_F(Tasks, ThePointsOpenAChestAndBeginAnew)
 {
     auto& chests = TaskRewardChestDataManager::getInstance();

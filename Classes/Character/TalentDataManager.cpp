@@ -195,6 +195,8 @@ bool TalentDataManager::learnTalent(int ID)
     TalentModel talent = *found;
     talent.ownState = true;
     talent.setActiveState(false);
+    // The server has done the same.
+    talent.setActiveStateChangedCount(1);
     unlearnedTalents.erase(found);
     addTalentModelToLearnedVector(talent);
     updateModelIntoDatabase(talent);

@@ -206,6 +206,33 @@ TEST_F(DressingRoom, ATalentIsLearntOnceForItsPrice)
     EXPECT_EQ(talents.getTalentDataType(), TalentDataManager::unlearned);
 }
 
+TEST_F(DressingRoom, ALearntTalentThatWasLookedAtIsNoNewsAfterTheNextLoginEither)
+{
+    give("Level", 5);
+    give("TicketsNum", 3);
+    TalentDataManager& talents = TalentDataManager::getInstance();
+    talents.initFromDataBase();
+    pass(0.1f);
+    // He looks at it one day, and learns it on another.
+    room->onTalentClicked();
+    pass(0.5f);
+    room->onEquipHolderClicked(0);
+    pass(0.5f);
+    room->onTalentClicked();
+    pass(0.5f);
+    press(find("top_talent_cell"), "button");
+    pass(1);
+    EXPECT_TRUE(talents.isAnyLeanedTalentsHasNotBeenClicked());
+    press(find("ExchangeSceneButton"));
+    pass(0.5f);
+    room->onEquipHolderClicked(0);
+    pass(0.5f);
+    talents.initFromDataBase();
+    pass(0.1f);
+    EXPECT_EQ(talents.getCountOfLearnedTalents(), 1);
+    EXPECT_FALSE(talents.isAnyLeanedTalentsHasNotBeenClicked());
+}
+
 TEST_F(DressingRoom, OpensWithWhatIsNew)
 {
     room->removeFromParent();

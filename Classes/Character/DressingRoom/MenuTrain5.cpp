@@ -102,7 +102,9 @@ void MenuTrain5::bindUI()
     onTap("leftButton", [this] { onArrowBtnClicked(-1); });
     onTap("rightButton", [this] { onArrowBtnClicked(1); });
     onTap("talentBtn", [this] { onTalentClicked(); });
-    nodeNamed<Widget>(root, "clickPanel")->addClickListener([this](Ref*) { onPanelClicked(); });
+    nodeNamed<Widget>(root, "clickPanel")->addClickListener([this](Ref*) {
+        onBackgroundClicked();
+    });
     for (int i = 0; i <= skillPage; ++i) {
         Node* holder = nodeNamed(root, holderName(i));
         nodeNamed<Sprite>(holder, "typeIcon")->setPicture(pages[i].icon);
@@ -111,6 +113,17 @@ void MenuTrain5::bindUI()
         });
     }
     refreshHolders();
+}
+
+void MenuTrain5::onBackgroundClicked()
+{
+    onPanelClicked();
+    for (Node* page : skillPanel->getChildren()) {
+        if (auto* skills = dynamic_cast<MenuSkill5*>(page))
+            skills->onPanelClicked();
+        if (auto* talents = dynamic_cast<MenuTalent*>(page))
+            talents->clickBackgroundPanel();
+    }
 }
 
 void MenuTrain5::refreshHolders()

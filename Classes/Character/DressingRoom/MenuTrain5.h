@@ -32,6 +32,7 @@ public:
 private:
     using Layer::init;
     void bindUI();
+    void onBackgroundClicked();
     void checkDefaultDisplayEquip();
     void showItems(EquipType kind, bool isNew, int selectID);
     void showNewEquipTips(engine::Node* cell, int kind);

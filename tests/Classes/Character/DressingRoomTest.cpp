@@ -233,6 +233,30 @@ TEST_F(DressingRoom, ALearntTalentThatWasLookedAtIsNoNewsAfterTheNextLoginEither
     EXPECT_FALSE(talents.isAnyLeanedTalentsHasNotBeenClicked());
 }
 
+TEST_F(DressingRoom, ATapBesideThePageChoosesNothing)
+{
+    give("Level", 5);
+    TalentDataManager::getInstance().initFromDataBase();
+    pass(0.1f);
+    const std::pair<int, const char*> pages[] = {
+        {static_cast<int>(EquipType::Head), "equipDescText"},
+        {MenuTrain5::skillPage, "skillDescText"},
+        {MenuTrain5::talentPage, "DescriptionText"}};
+    for (const auto& [page, text] : pages) {
+        if (page == MenuTrain5::talentPage)
+            room->onTalentClicked();
+        else
+            room->onEquipHolderClicked(page);
+        pass(0.5f);
+        const auto* shown = dynamic_cast<Text*>(find(text));
+        const std::string chosen = shown->getString();
+        Director::get().input().touch(0, TouchPhase::began, {1100, 320});
+        Director::get().input().touch(0, TouchPhase::ended, {1100, 320});
+        pass(0);
+        EXPECT_NE(shown->getString(), chosen) << text;
+    }
+}
+
 TEST_F(DressingRoom, OpensWithWhatIsNew)
 {
     room->removeFromParent();

@@ -271,6 +271,12 @@ void WelcomeLayer_async::handleLeftMatch()
             const int lost = preferences().getInt(lostByLeaving);
             if (lost == 0)
                 return;
+            // The server had its end, or the price, but the game ended before it heard so.
+            const int played = UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt();
+            if (preferences().getInt("matchesBeforeLoseRank", played) < played) {
+                preferences().setInt(lostByLeaving, 0);
+                return;
+            }
             GameDataBaseManager::getInstance().addRank_network(lost, [](bool success, bool) {
                 if (!success)
                     return;

@@ -378,5 +378,7 @@ int MenuGameMode5::getNewRank()
 void MenuGameMode5::setLoseRank()
 {
     preferences().setInt("loseRank", CaculateTools::caculateRank(false, 0, false));
+    preferences().setInt("matchesBeforeLoseRank",
+                         UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt());
     preferences().flush();
 }

@@ -52,6 +52,16 @@ TEST_F(Welcome, ALeftMatchIsPaidForOnce)
     EXPECT_NE(UserDefaultNetDataCenter::getDataForKey("newStartPackageTime").asString(), "0");
 }
 
+TEST_F(Welcome, AMatchThatTheServerCountedIsNotPaidFor)
+{
+    preferences().setInt("loseRank", -18);
+    preferences().setInt("matchesBeforeLoseRank", -1); // now there are 0
+    begin();
+    ASSERT_TRUE(comes<MainLayer5>());
+    EXPECT_TRUE(server.asked("203").empty());
+    EXPECT_EQ(preferences().getInt("loseRank"), 0);
+}
+
 TEST_F(Welcome, AStepThatFailsBeginsAnewAndTheFourthTimeLeadsToTheLogin)
 {
     preferences().setInt("loseRank", -18);

@@ -111,7 +111,8 @@ void GameModeAni::showWorldCupRound()
     auto* title = Text::create(shown.before + getStringWithId(shown.text), getFont(), 55);
     Node* background = nodeNamed(m_rootNode, "backgroundSp");
     const Size size = background->getContentSize();
-    title->setPosition(size.width / 2, size.height / 2);
+    constexpr float aboveVersus = 185;
+    title->setPosition(size.width / 2, size.height / 2 + aboveVersus);
     background->addChild(title, 10);
 }
 

@@ -251,6 +251,9 @@ void WorldCupLayer::keyBackCallBack()
 
 void WorldCupLayer::backButtonClicked()
 {
+    // A match that was asked for would begin in the menu.
+    if (waiting)
+        return;
     const bool isPlaying = WorldCupCareer::getProgress().region >= 0;
     switch (shown) {
     case rewards:
@@ -265,8 +268,6 @@ void WorldCupLayer::backButtonClicked()
         showLayer(regions);
         break;
     case congratulation:
-        if (waiting)
-            return;
         waiting = true;
         WorldCupCareer::endCongratulation(
             whileAlive(this, [](WorldCupLayer& layer, bool) { layer.showLayer(regions); }));

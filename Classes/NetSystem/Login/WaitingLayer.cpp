@@ -1,6 +1,7 @@
 #include "Classes/NetSystem/Login/WaitingLayer.h"
 
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Screen.h"
@@ -34,6 +35,8 @@ bool WaitingLayer::init()
     playTimeline(getRootNode(), sceneFile, "on", true);
     setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
     setTag(layerTag);
+    // Like the touches: whoever waits for a match would leave the game, and lose it.
+    backKey.push(Global::In().m_keyBackControl.get(), "waitForServer", [] {});
     scheduleOnce("timeOut", patience, [this](float) { timeOutFunction(); });
     return true;
 }

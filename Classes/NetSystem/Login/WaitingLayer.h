@@ -1,11 +1,12 @@
 #pragma once
 
 #include "Classes/Core/BaseLayer.h"
+#include "Classes/Core/KeyBackControl.h"
 
 #include <functional>
 
-// Covers the scene while the server is asked. When that takes too long it offers the way back to
-// the login.
+// Covers the scene while the server is asked, and takes touches and the back key. When that takes
+// too long it offers the way back to the login.
 class WaitingLayer : public BaseLayer {
 public:
     static WaitingLayer* create() { return engine::make<WaitingLayer>(); }
@@ -18,4 +19,5 @@ public:
 private:
     void timeOutFunction();
     std::function<void()> onClose;
+    BackKeyEntry backKey;
 };

@@ -115,6 +115,20 @@ TEST_F(Login, OneSpinnerStandsForAllRequestsOfAScreen)
     EXPECT_TRUE(scene->getChildren().empty());
 }
 
+TEST_F(Login, NobodyLeavesTheGameWhileItAsksTheServer)
+{
+    Global::In().m_keyBackControl = std::make_unique<KeyBackControl>();
+    int left = 0;
+    Global::In().m_keyBackControl->pushKeyBackCallFunc("exitGame", [&] { ++left; });
+    start();
+    Global::In().m_keyBackControl->keyBackCalled();
+    EXPECT_EQ(left, 0);
+    end();
+    pass(0);
+    Global::In().m_keyBackControl->keyBackCalled();
+    EXPECT_EQ(left, 1);
+}
+
 TEST_F(Login, ALateReplyEndsNoOtherRequestsSpinner)
 {
     const auto end = spinner().startRequestAnim(EN_REQUEST_ANIM_TYPE::sendingMessage);

@@ -60,7 +60,11 @@ void PanelMenu::onEnter()
     addKeyboardEventListener();
     if (KeyBackControl* keys = Global::In().m_keyBackControl.get()) {
         keys->clear();
-        exitGame.push(keys, "exitGame", [] { ADSdk::getInstance().onExit(); });
+        exitGame.push(keys, "exitGame", [this] {
+            // A second press while a panel closes meant the panel.
+            if (!moving)
+                ADSdk::getInstance().onExit();
+        });
     }
     ShopSystemTimer::getInstance().startOrResumeScheduler();
     DispatchMessageManager::registListenerForMessage_MainLayer(

@@ -20,6 +20,7 @@
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/Goals/TutorialSystem.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
@@ -269,7 +270,9 @@ void WelcomeLayer_async::handleLeftMatch()
                     offerBegan, Value(std::to_string(Global::getTimeNowSecondsSince1970_COMMON())),
                     {});
             const int lost = preferences().getInt(lostByLeaving);
-            if (lost == 0)
+            const int account = HttpDataManager::getUniqueUserId();
+            // Who played last may have been somebody else. He pays when he is back.
+            if (lost == 0 || preferences().getInt("accountOfLoseRank", account) != account)
                 return;
             // The server had its end, or the price, but the game ended before it heard so.
             const int played = UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt();

@@ -16,6 +16,7 @@
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
@@ -378,6 +379,7 @@ int MenuGameMode5::getNewRank()
 void MenuGameMode5::setLoseRank()
 {
     preferences().setInt("loseRank", CaculateTools::caculateRank(false, 0, false));
+    preferences().setInt("accountOfLoseRank", HttpDataManager::getUniqueUserId());
     preferences().setInt("matchesBeforeLoseRank",
                          UserDefaultNetDataCenter::getDataForKey("totalMatchV3X").asInt());
     preferences().flush();

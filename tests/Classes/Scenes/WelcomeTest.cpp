@@ -62,6 +62,16 @@ TEST_F(Welcome, AMatchThatTheServerCountedIsNotPaidFor)
     EXPECT_EQ(preferences().getInt("loseRank"), 0);
 }
 
+TEST_F(Welcome, NobodyPaysForTheMatchOfAnotherAccount)
+{
+    preferences().setInt("loseRank", -18);
+    preferences().setInt("accountOfLoseRank", -1);
+    begin();
+    ASSERT_TRUE(comes<MainLayer5>());
+    EXPECT_TRUE(server.asked("203").empty());
+    EXPECT_EQ(preferences().getInt("loseRank"), -18) << "he may come back";
+}
+
 TEST_F(Welcome, AStepThatFailsBeginsAnewAndTheFourthTimeLeadsToTheLogin)
 {
     preferences().setInt("loseRank", -18);

@@ -241,10 +241,10 @@ void MenuTrain5::showItems(EquipType kind, bool isNew, int selectID)
             continue;
         chosen = i;
         setCurrentSelectedEquip(cell);
-        // Bubbles open towards the middle of the screen.
+        // The bubble lies beside its card, on the side where the list has room: the first two
+        // cards can't come to the middle.
         if (isNew)
-            showNewEquipTips(cell,
-                             items.size() >= 3 && i >= static_cast<int>(items.size()) - 3 ? 0 : 3);
+            showNewEquipTips(cell, i < 2 ? 2 : 3);
     }
     list->jumpToItem(chosen, {0.5f, 0.5f}, {0.5f, 0.5f});
 }
@@ -255,6 +255,7 @@ void MenuTrain5::showNewEquipTips(Node* cell, int kind)
     tips->setTipsWithAutoClose(kind, newItemText, 4, false);
     tips->setPosition(GearCell::size.width / 2, 180);
     cell->addChild(tips);
+    cell->setLocalZOrder(1); // above the card that the bubble covers
 }
 
 void MenuTrain5::onTalentClicked()

@@ -265,3 +265,21 @@ TEST_F(DressingRoom, OpensWithWhatIsNew)
     EXPECT_TRUE(dynamic_cast<GearCell*>(cell(2))->isSelected());
     EXPECT_EQ(preferences().getInt("newEquipType"), 8);
 }
+
+TEST_F(DressingRoom, SaysWhatIsNewInsideTheList)
+{
+    const int last = data().getItems(EquipType::Shoes).base.rbegin()->first;
+    for (const int ID : {0, 1, 2, last}) {
+        room->removeFromParent();
+        open(EquipType::Shoes, ID);
+        const auto* list = findOfKind<ListView>(room, "listView");
+        const Node* bubble = findByName(room, "frame");
+        ASSERT_TRUE(bubble);
+        const Size size = bubble->getContentSize(), all = list->getContentSize();
+        const Vec2 low = list->convertToNodeSpace(bubble->convertToWorldSpace({}));
+        EXPECT_GE(low.x, 0) << ID;
+        EXPECT_GE(low.y, 0) << ID;
+        EXPECT_LE(low.x + size.width, all.width) << ID;
+        EXPECT_LE(low.y + size.height, all.height) << ID;
+    }
+}

@@ -233,17 +233,17 @@ bool MenuGameMode5::UnloceGuide()
 void MenuGameMode5::showActivityCard()
 {
     preferences().setBool(guideShown, true);
-    const Ptr<ModalLayer> cover(coverScreen());
+    // It goes by itself: the back key may close the lobby before.
+    coverScreen()->runAction(sequence({delay(1.1f), removeSelf()}));
     Node* card = nodeNamed(getRootNode(), "ActivityBtn");
     card->setScale(0.5f, 0.6f);
     list->jumpToItem(3, {0.5f, 0.5f}, {0.5f, 0.5f});
     list->scrollToPercent({0, 50}, 1);
-    runAction(sequence({delay(1.1f), call([this, card, cover] {
+    runAction(sequence({delay(1.1f), call([this, card] {
                             list->scrollToPercent({0, 0}, 0.15f, false);
                             card->runAction(
                                 sequence({delay(0.18f), scaleTo(0.13f, 1, 0.6f),
                                           scaleTo(0.2f, 1, 1.1f), scaleTo(0.17f, 1, 1)}));
-                            cover->removeFromParent();
                         })}));
 }
 

@@ -241,9 +241,10 @@ void MenuGameMode5::showActivityCard()
     list->scrollToPercent({0, 50}, 1);
     runAction(sequence({delay(1.1f), call([this, card] {
                             list->scrollToPercent({0, 0}, 0.15f, false);
-                            card->runAction(
-                                sequence({delay(0.18f), scaleTo(0.13f, 1, 0.6f),
-                                          scaleTo(0.2f, 1, 1.1f), scaleTo(0.17f, 1, 1)}));
+                            if (activityShown) // or else it is gone
+                                card->runAction(
+                                    sequence({delay(0.18f), scaleTo(0.13f, 1, 0.6f),
+                                              scaleTo(0.2f, 1, 1.1f), scaleTo(0.17f, 1, 1)}));
                         })}));
 }
 
@@ -324,7 +325,8 @@ void MenuGameMode5::explainLock(Mode mode, const Lock& lock)
         return;
     }
     tip = Tips::create();
-    tip->setTipsWithAutoClose(0, lock.words + "\n" + lock.advice, 3, false);
+    tip->setTipsWithAutoClose(0, lock.advice.empty() ? lock.words : lock.words + "\n" + lock.advice,
+                              3, false);
     tip->setPosition(200, 62);
     const auto* card = std::ranges::find(lockedCards, mode, &LockedCard::mode);
     nodeNamed(getRootNode(), card->panel)->addChild(tip, tipZ);

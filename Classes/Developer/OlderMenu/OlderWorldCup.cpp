@@ -30,6 +30,8 @@ void restart(const std::function<void(bool success)>& done)
                                                      {"MyWorldCupDan", 0},
                                                      {"curWorldCupChallengenum", 3},
                                                      {"isclear", false},
+                                                     {"WroldCupIsReward", false},
+                                                     {"WroldCupIsShowGx", false},
                                                      {"WorldcupFailure", -1},
                                                      {"WorldcupUnlock", 0},
                                                      {"WroldCupNewresult", -1}},

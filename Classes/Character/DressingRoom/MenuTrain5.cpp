@@ -205,6 +205,8 @@ void MenuTrain5::showPanels(bool title, bool items)
 {
     nodeNamed(getRootNode(), "equipTypePanel")->setVisible(title);
     nodeNamed(getRootNode(), "equipInfoHolder")->setVisible(items);
+    if (Node* before = upgradeTips.get())
+        before->removeFromParent();
 }
 
 void MenuTrain5::showStuffCategory(int page, bool isNew, int selectID)
@@ -308,6 +310,7 @@ void MenuTrain5::onUpgradeOffered(Node& button)
     tips->setTipsWithAutoClose(1, upgradeNowText, 3, false);
     tips->setPosition(getRootNode()->convertToNodeSpace(button.convertToWorldSpace({20, 8})));
     getRootNode()->addChild(tips);
+    upgradeTips = tips;
 }
 
 void MenuTrain5::onExitTransitionDidStart()

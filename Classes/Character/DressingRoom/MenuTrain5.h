@@ -49,7 +49,8 @@ private:
     void onUsed() override { refreshHolders(); }
 
     Protocol_UserTreasureUI* treasure = nullptr;
-    engine::Node* skillPanel = nullptr; // a child, that holds those two pages
+    engine::Node* skillPanel = nullptr;     // a child, that holds those two pages
+    engine::Weak<engine::Node> upgradeTips; // about what its page has chosen
     int currentPage = noPage;
     // By table, the items that the player has seen for the first time.
     std::map<std::string, std::vector<int>> seen;

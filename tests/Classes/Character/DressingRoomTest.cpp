@@ -266,6 +266,20 @@ TEST_F(DressingRoom, OpensWithWhatIsNew)
     EXPECT_EQ(preferences().getInt("newEquipType"), 8);
 }
 
+TEST_F(DressingRoom, WhatCanBeUpgradedIsSaidOnItsOwnPageOnly)
+{
+    room->removeFromParent();
+    preferences().setBool("equipUpgradeTrainShowed", false);
+    open(EquipType::Racket, -1);
+    room->clearSelected();
+    press(cell(worn), "itemSelectButton");
+    pass(0.1f);
+    EXPECT_TRUE(findByName(room, "TipsText"));
+    room->onEquipHolderClicked(MenuTrain5::skillPage);
+    pass(0);
+    EXPECT_FALSE(findByName(room, "TipsText"));
+}
+
 TEST_F(DressingRoom, SaysWhatIsNewInsideTheList)
 {
     const int last = data().getItems(EquipType::Shoes).base.rbegin()->first;

@@ -93,8 +93,9 @@ Belongings lookAtBelongings()
                             ? std::to_string(value.asBool())
                             : value.asString();
     }
-    // The first login from level 5 on sets this one.
+    // The first login from level 5 on sets these.
     all.erase("oldPlayerShouldUploadAchiveOnce");
+    all.erase("ChestItemsCounted");
     return all;
 }
 

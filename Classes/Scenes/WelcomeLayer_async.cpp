@@ -56,6 +56,13 @@ void countOneMore(const std::string& key)
     UserDefaultNetDataCenter::setDataForKey(key, Value(count + 1), {});
 }
 
+void showLogin()
+{
+    const int code = SocketSendMsgUtils_abstract::takeProblem();
+    Director::get().replaceScene(
+        NetSystemSceneUtils::getUserLoginSceneAfter(code > 0 ? code : connectionFailed));
+}
+
 } // namespace
 
 bool WelcomeLayer_async::init()
@@ -153,9 +160,7 @@ void WelcomeLayer_async::reenterWelcomeSceneOnceNetErrorOccurs()
     }
     failures = 0;
     UserLoginUtils_autoLogin::clearLoginedUserThirdPartyInfo();
-    const int code = SocketSendMsgUtils_abstract::takeProblem();
-    Director::get().replaceScene(
-        NetSystemSceneUtils::getUserLoginSceneAfter(code > 0 ? code : connectionFailed));
+    showLogin();
 }
 
 // Of a player from before the server. It has his data once it says so; other devices may have sent
@@ -167,19 +172,19 @@ void WelcomeLayer_async::uploadOldSave()
         ended(true);
         return;
     }
-    const auto uploaded = [ended](bool success) {
+    // Another start would play on with the record from before, a newcomer's.
+    const auto notLoggedIn = whileAlive(this, [](WelcomeLayer_async& layer, const std::string&) {
+        layer.step = done;
+        showLogin();
+    });
+    const auto uploaded = [ended, notLoggedIn](bool success) {
         if (!success) {
             ended(false);
             return;
         }
         preferences().setBool(uploadPending, false);
         UserLoginUtils_autoLogin::reloginWhenOldUserUpdateToNetsystemVersion(
-            [ended] { ended(true); },
-            [ended](const std::string&) {
-                // Another start would play on with the record from before, a newcomer's.
-                failures = mostFailures;
-                ended(false);
-            });
+            [ended] { ended(true); }, notLoggedIn);
     };
     // Nor is the next account on this phone sent the save.
     const auto skipped = [ended](bool success) {

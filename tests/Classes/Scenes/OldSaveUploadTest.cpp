@@ -84,7 +84,9 @@ TEST_F(ComesBack, ThoughSomeOfHisSaveCantBe)
 TEST_F(ComesBack, AndNeverPlaysWithTheRecordFromBefore)
 {
     server->addFault("201:1 set code 402");
+    engine::preferences().setString("social_user_info", "his");
     comeBack();
     scene = engine::Director::get().getRunningScene();
     EXPECT_TRUE(find("OfflineBtn")) << "he logs in again";
+    EXPECT_EQ(engine::preferences().getString("social_user_info"), "his") << "to the same account";
 }

@@ -2,18 +2,20 @@
 
 #include "Classes/Core/BackgroundWork.h"
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/Global.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
+#include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/SocketLib/BadmintonSubThreadMgr.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
+#include "engine/base/Clock.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 
 #include <cstdlib>
+#include <utility>
 
 namespace {
 
@@ -56,15 +58,17 @@ bool AppDelegate::launched()
 void AppDelegate::enteredBackground()
 {
     engine::Director::get().stopLoop();
-    backgroundTime = Global::getTimeNowSecondsSince1970_COMMON();
+    backgroundTime = engine::secondsSince1970();
 }
 
 void AppDelegate::enteringForeground()
 {
     engine::Director::get().startLoop();
+    const double left = std::exchange(backgroundTime, 0);
+    const double away = left > 0 ? engine::secondsSince1970() - left : 0;
+    NetTimerCenter::catchUp(away);
     if (NetDataCenter::getUserLogin().Login_time != 0)
         NetTimeSys::onEnterGameGetTime();
-    const int away = Global::getTimeNowSecondsSince1970_COMMON() - backgroundTime;
     const auto followed = ADSdk::getInstance().m_followCallBack;
     if (followed && std::abs(away) > followSeconds)
         followed(true);

@@ -15,5 +15,5 @@ public:
     void enteringForeground() override;
 
 private:
-    int backgroundTime = 0; // seconds since 1970
+    double backgroundTime = 0; // seconds since 1970; 0 while it runs
 };

@@ -58,6 +58,12 @@ void NetTimerCenter::startOrResumeTimerWithTimeFromNet(double seconds)
     startOrResumeScheduler();
 }
 
+void NetTimerCenter::catchUp(double seconds)
+{
+    if (instance && seconds > 0)
+        instance->timeSince1970InSeconds += seconds;
+}
+
 void NetTimerCenter::startOrResumeScheduler()
 {
     if (isStartedTimer)

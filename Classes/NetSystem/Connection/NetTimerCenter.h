@@ -12,6 +12,8 @@ public:
     void startTimerLocally();
     // Times that can't be meant, such as 0, change nothing.
     void startOrResumeTimerWithTimeFromNet(double seconds);
+    // For the time in which no frame ran. The server, which would tell it, may be out of reach.
+    static void catchUp(double seconds);
 
 private:
     void startOrResumeScheduler();

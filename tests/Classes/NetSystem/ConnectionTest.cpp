@@ -3,6 +3,7 @@
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
+#include "Classes/Start/AppDelegate.h"
 #include "tests/Classes/Online.h"
 
 using namespace engine;
@@ -250,6 +251,17 @@ TEST_F(Connection, TheClockIsTheServers)
     server->addFault("16 clock 1000");
     pass(182);
     EXPECT_NEAR(NetTimerCenter::getTimeSince1970InSeconds(), secondsSince1970() + 2000, 3);
+}
+
+TEST_F(Connection, TheClockGoesOnWhileThePlayerIsAway)
+{
+    AppDelegate game;
+    game.enteredBackground();
+    server.reset();
+    advanceWallClock(7200);
+    game.enteringForeground();
+    pass(1);
+    EXPECT_NEAR(NetTimerCenter::getTimeSince1970InSeconds(), secondsSince1970(), 3);
 }
 
 TEST(Checksum, IsTheOneThatTheServerKnows)

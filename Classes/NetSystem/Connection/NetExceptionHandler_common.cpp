@@ -4,6 +4,7 @@
 #include "Classes/Core/PopUpLayer.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetErrorAnalyticUtils.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_forceLogout.h"
 #include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/TextPattern.h"
@@ -114,7 +115,10 @@ Notices::popUpExceptionTips_thirdPartyAccountHasAlreadyBeenBinded(int code,
 Notices::Notice* Notices::popUpExceptionTips_getKickedOffByOthers(int code,
                                                                   const std::string& where)
 {
-    return popUp(code, where, getStringWithId(656) + getStringWithId(657), backToLogin);
+    return popUp(code, where, getStringWithId(656) + getStringWithId(657), [] {
+        NetExceptionHandler_forceLogout::setIsForcedLogoutByOthersLogedIn(false);
+        backToLogin();
+    });
 }
 
 Notices::Notice* Notices::dataInconsistent_willExitToLoginScene(int code, const std::string& where)

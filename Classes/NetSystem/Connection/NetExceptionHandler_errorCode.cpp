@@ -20,6 +20,9 @@ PopUpConfirmDeallocCallbackProtocol* showNotice(int code)
         return nullptr;
     case 99:
         return Notices::popUpExceptionTips_thirdPartyAccountHasAlreadyBeenBinded(code, where);
+    case NetExceptionHandler_errorCode::loggedOut:
+        return Notices::popUpExceptionTips_getKickedOffByOthers(
+            code, "NetExceptionHandler_forceLogout::handle_innerUseV2");
     case 402:
         return Notices::popUpExceptionTips_badNetworkConditionAndDoNothing(code, where);
     default:

@@ -1,6 +1,6 @@
 #include "Classes/NetSystem/Connection/NetExceptionHandler_forceLogout.h"
 
-#include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
 
 namespace {
@@ -20,6 +20,6 @@ void NetExceptionHandler_forceLogout::setIsForcedLogoutByOthersLogedIn(bool isIt
 void NetExceptionHandler_forceLogout::handleException_forceLogoutByOthersLoggedIn()
 {
     UserLoginUtils_autoLogin::clearLoginedUserThirdPartyInfo();
-    NetExceptionHandler_common::popUpExceptionTips_getKickedOffByOthers(
-        1010, "NetExceptionHandler_forceLogout::handle_innerUseV2");
+    NetExceptionHandler_errorCode::handleException_withExceptionCode(
+        NetExceptionHandler_errorCode::loggedOut);
 }

@@ -215,6 +215,10 @@ void send(Message message)
     const bool patient = isPatient(message);
     if (!isOpen() && (patient || !current()->connectedOnce)) {
         fail(message);
+        // The notice went with its screen, maybe.
+        if (!current()->connectedOnce &&
+            NetExceptionHandler_forceLogout::getIsForcedLogoutByOthersLogedIn())
+            NetExceptionHandler_forceLogout::handleException_forceLogoutByOthersLoggedIn();
         return;
     }
     // An old question of these kinds would wait for ever, or log in twice.
@@ -316,6 +320,7 @@ void closed()
     }
     if (NetExceptionHandler_forceLogout::getIsForcedLogoutByOthersLogedIn()) {
         WWebSocketUtils::cleanSomeDataWhenRelogin();
+        NetExceptionHandler_forceLogout::setIsForcedLogoutByOthersLogedIn(true);
         NetExceptionHandler_forceLogout::handleException_forceLogoutByOthersLoggedIn();
         return;
     }

@@ -177,6 +177,15 @@ TEST_F(Connection, ASecondDeviceEndsTheFirstOne)
     add(5);
     pass(20);
     EXPECT_EQ(heard, Outcomes{"coins no"});
+
+    // The notice may have gone with its screen.
+    newScene();
+    add(5);
+    add(5);
+    EXPECT_EQ(scene->getChildren().size(), 1u);
+    tap("YES");
+    add(5);
+    EXPECT_TRUE(scene->getChildren().empty());
 }
 
 TEST_F(Connection, StrangeRepliesHarmNothing)

@@ -61,7 +61,6 @@ void PlayOffWinLayer::playUpgradeAnim()
     if (started)
         return;
     started = true;
-    backKey.remove();
     if (!PlayGroundMgr::isRankLevelLargerThanTotalCountOfPlayGround()) {
         flyArena();
         return;

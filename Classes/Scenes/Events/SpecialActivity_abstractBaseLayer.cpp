@@ -185,7 +185,6 @@ void SpecialActivity_abstractBaseLayer::close()
     if (std::exchange(busy, true))
         return;
     SoundUtils::playSfx_commonButtonClicked();
-    backKey.remove();
     if (!from) {
         leave();
         return;

@@ -69,7 +69,6 @@ void SpecialActivity_abstractMailLayer::getRewardBtnCallBack()
 
 void SpecialActivity_abstractMailLayer::flyAway()
 {
-    backKey.remove();
     Node* target = mail.targetNodeName.empty()
                        ? nullptr
                        : findByName(Director::get().getRunningScene(), mail.targetNodeName.c_str());

@@ -225,6 +225,8 @@ TEST_F(MainMenu, APromotionIsCelebratedOnce)
     pass(1.2f);
     tap("button");
     tap("button");
+    Global::In().m_keyBackControl->keyBackCalled();
+    EXPECT_TRUE(phone->calls("exitGame").empty()) << "its picture still flies";
     pass(2);
     EXPECT_EQ(arrived, 1);
     EXPECT_EQ(finished, 1);

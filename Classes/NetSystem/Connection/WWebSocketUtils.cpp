@@ -215,10 +215,6 @@ void send(Message message)
     const bool patient = isPatient(message);
     if (!isOpen() && (patient || !current()->connectedOnce)) {
         fail(message);
-        // The notice went with its screen, maybe.
-        if (!current()->connectedOnce &&
-            NetExceptionHandler_forceLogout::getIsForcedLogoutByOthersLogedIn())
-            NetExceptionHandler_forceLogout::handleException_forceLogoutByOthersLoggedIn();
         return;
     }
     // An old question of these kinds would wait for ever, or log in twice.
@@ -431,6 +427,10 @@ bool WWebSocketUtils::isWaitingFor(const std::string& batch)
 void WWebSocketUtils::updateByOutSide(float seconds)
 {
     const std::shared_ptr<Connection> account = current();
+    // The notice may have gone with its screen.
+    if (!account->connectedOnce &&
+        NetExceptionHandler_forceLogout::getIsForcedLogoutByOthersLogedIn())
+        NetExceptionHandler_forceLogout::handleException_forceLogoutByOthersLoggedIn();
     std::vector<std::string> late;
     std::list<Message> dropped;
     for (auto next = account->messages.begin(); next != account->messages.end();) {

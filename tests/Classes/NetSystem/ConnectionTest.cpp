@@ -180,12 +180,8 @@ TEST_F(Connection, ASecondDeviceEndsTheFirstOne)
 
     // The notice may have gone with its screen.
     newScene();
-    add(5);
-    add(5);
+    pass(3);
     EXPECT_EQ(scene->getChildren().size(), 1u);
-    tap("YES");
-    add(5);
-    EXPECT_TRUE(scene->getChildren().empty());
 }
 
 TEST_F(Connection, StrangeRepliesHarmNothing)

@@ -97,6 +97,8 @@ void Loading::buildMainMenu()
         Pictures::get().addSheet("Menu/Icons.plist");
         mainLayer = engine::Weak<MainLayer5>(MainLayer5::create());
         getParent()->addChild(mainLayer.get(), -1);
+        // The menu would leave the game while nobody sees it yet.
+        backKey.push(Global::In().m_keyBackControl.get(), "loading", [] {});
         growBar(5, 0.3f, &Loading::preLoad);
         break;
     case 1:

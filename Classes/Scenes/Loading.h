@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Core/KeyBackControl.h"
 #include "engine/scene/Layer.h"
 
 // Where the loading screen leads.
@@ -29,4 +30,5 @@ private:
     // The scene's; a match that was asked for before may take its place meanwhile.
     engine::Weak<MainLayer5> mainLayer;
     engine::Node* loadingBar = nullptr;
+    BackKeyEntry backKey;
 };

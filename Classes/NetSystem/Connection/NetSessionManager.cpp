@@ -39,8 +39,9 @@ void NetSessionManager::reconnectToSend(int code, const std::string& where)
         reconnect(code, where);
         return;
     }
-    NetCommonUtils::checkNetworkSettings(aboveRetryPopUp);
     NetExceptionHandler_common::askToReconnect(code, [code, where] { reconnect(code, where); });
+    // It lies above, and the back key closes it first.
+    NetCommonUtils::checkNetworkSettings(aboveRetryPopUp);
 }
 
 bool NetSessionManager::isReconnecting()

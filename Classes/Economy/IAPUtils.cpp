@@ -262,6 +262,9 @@ void IAPUtils::pushRestoreSku(const std::string& sku)
 void IAPUtils::distributeRestoreSku()
 {
     unanswered = std::max(0, unanswered - 1);
+    // Who asked is logged out, and what the store named was not understood.
+    if (packs.empty())
+        return;
     std::vector<std::string> skus = std::exchange(restored, {});
     if (restoring)
         return; // the store will report again what is left

@@ -112,6 +112,10 @@ TEST_F(Store, WhatWasCutOffArrivesOnceAfterTheNextStart)
     for (int wait = 0; wait < 1000 && onServer("204")["DiamondsNum"].asInt() == 0; ++wait)
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     ASSERT_EQ(consumed(), 0u);
+    // The store's answer comes when he has just been logged out.
+    WWebSocketUtils::cleanSomeDataWhenRelogin();
+    IAPUtils::destroyInstance();
+    restore({gems60});
     restart();
     // Another one was paid, and the game ended before it heard of that.
     restore({gems60, gems130});

@@ -228,8 +228,6 @@ void WelcomeLayer_async::preload_initUserInfo_network()
             GameDataBaseManager& data = GameDataBaseManager::getInstance();
             data.initUserInfo();
             data.initLevelInfo();
-            data.initWorldCupData();
-            data.initWorldCupCountryData();
             TalentDataManager::getInstance().initFromDataBase();
             OpenChestDataManager::getInstance().initData_auto_network();
             ChestVideoFreeDataManager::getInstance();

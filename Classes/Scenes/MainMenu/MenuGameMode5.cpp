@@ -216,6 +216,9 @@ bool MenuGameMode5::UnloceGuide()
     const int wins = UserDefaultNetDataCenter::getDataForKey("winMatchV3X").asInt();
     if (stage != wins || (stage != 3 && stage != 8))
         return false;
+    // The player's level may still keep it shut.
+    if (getLock(stage == 3 ? tournament : worldCup))
+        return false;
     auto* news = PopUpLayer::create(unlockPopUp);
     news->buttonCallBack = [this, stage](PopUpButtonTags::Tag) {
         const int next = stage == 3 ? 8 : 100;

@@ -121,9 +121,10 @@ TEST_F(GameLobby, NobodyLeavesATournamentBeforeHeSeesHisPrize)
 TEST_F(GameLobby, ThirdAndEighthWinBringNewsOnce)
 {
     const struct {
-        int stage, wins, next;
-    } cases[] = {{3, 3, 8}, {8, 8, 100}, {3, 4, 3}, {1, 1, 1}};
+        int level, stage, wins, next;
+    } cases[] = {{9, 3, 3, 8}, {9, 8, 8, 100}, {9, 3, 4, 3}, {9, 1, 1, 1}, {8, 8, 8, 8}};
     for (const auto& c : cases) {
+        setLevel(c.level);
         UserDefaultNetDataCenter::setDataForKey(
             {{"unlock_stage", c.stage}, {"winMatchV3X", c.wins}}, {});
         pass(0);

@@ -286,7 +286,12 @@ const MatchMode levelActivity = {
     .hasEqualReach = false,
     .offersRetry = never,
     .end = &MatchEnd::gameOverChristmas,
-    .giveUp = [](GameLayer&) { toSeasonsMap(); },
+    .giveUp =
+        [](GameLayer& match) {
+            // What is won already counts.
+            if (!match.getMatch()->isDecided())
+                toSeasonsMap();
+        },
     .goBack = toSeasonsMap,
     .coinFactor = [] { return 0.0f; },
     .experienceFactor = 1,

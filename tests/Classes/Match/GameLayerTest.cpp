@@ -5,6 +5,7 @@
 #include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/Screen.h"
 #include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PauseLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
@@ -272,7 +273,8 @@ TEST_F(GameLayerTest, whatIsWonOrLostCantBeGivenUp)
     EXPECT_FALSE(find("continueBtn"));
     playUntil([this] { return match().isDecided(); });
     // The pause may have opened a moment before the last point.
-    game->delayShowGameOver(false, true);
+    for (const GameMode mode : {GameMode::offline, GameMode::levelActivity})
+        getMatchMode(mode).giveUp(*game);
     frames(2);
     EXPECT_FALSE(find("resultText"));
     frames(130);

@@ -510,7 +510,11 @@ void GameLayer::boosterRestartRound()
         stage->getWorld()->addChild(drink, offerZ);
         drink->runAction(sequence({delay(boosterSeconds), removeSelf()}));
     }
-    later(boosterSeconds, [this] { retryLastSet(); });
+    later(boosterSeconds, [this] {
+        // The match doesn't know that he drank, and believes him ready all the time.
+        figurePlays(StandSide::left, GameAnimationType::ready, true);
+        retryLastSet();
+    });
 }
 
 void GameLayer::eventUpload()

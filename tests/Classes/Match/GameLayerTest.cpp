@@ -9,6 +9,7 @@
 #include "Classes/Match/PauseLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/Match/TryAgainLayer.h"
 #include "engine/render/Texture.h"
 #include "tests/Classes/Screens.h"
 
@@ -300,6 +301,20 @@ TEST_F(GameLayerTest, aLostSetGoesOnForAVideoBeforeAQuietCrowd)
     auto* crowd = dynamic_cast<LoadEffect*>(find("crowd")->getChildren().front());
     ASSERT_TRUE(crowd);
     EXPECT_EQ(crowd->getCurAnimation(), "Quiet_Loop");
+}
+
+TEST_F(GameLayerTest, whoDrankIsReadyForTheServe)
+{
+    phone->answer("hasVideoWithPage", true);
+    playUntil([this] { return match().isDecided(); });
+    frames(150);
+    auto* offer = dynamic_cast<TryAgainLayer*>(game->getChildren().back());
+    ASSERT_TRUE(offer);
+    offer->retryCallback(true);
+    frames(150);
+    auto* figure = dynamic_cast<PlayerAnimate*>(find("leftFigure"));
+    ASSERT_TRUE(figure);
+    EXPECT_EQ(figure->getCurrentType(), GameAnimationType::ready);
 }
 
 TEST_F(GameLayerTest, aMatchLeavesNothingBehind)

@@ -502,6 +502,7 @@ void GameLayer::boosterRestartRound()
         player->setBoosterEnable(true, match->getRetryCount());
         match->getControl(StandSide::left)->recoverLike(player->getParticipant());
     }
+    roundStarts(); // the lost point is forgotten
     figurePlays(StandSide::left, GameAnimationType::reward, true);
     if (LoadEffect* drink = LoadEffect::create("ANIMATIONS/T/ANM_medicine_2.csb")) {
         drink->setPosition(match->getControl(StandSide::left)->getPosition().x + 20, 390);

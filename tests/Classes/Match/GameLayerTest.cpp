@@ -307,7 +307,7 @@ TEST_F(GameLayerTest, whoDrankIsReadyForTheServe)
 {
     phone->answer("hasVideoWithPage", true);
     playUntil([this] { return match().isDecided(); });
-    frames(150);
+    frames(200);
     auto* offer = dynamic_cast<TryAgainLayer*>(game->getChildren().back());
     ASSERT_TRUE(offer);
     offer->retryCallback(true);

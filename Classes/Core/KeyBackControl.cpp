@@ -1,5 +1,7 @@
 #include "Classes/Core/KeyBackControl.h"
 
+#include "Classes/Core/Global.h"
+
 #include <utility>
 
 void KeyBackControl::sweep()
@@ -37,6 +39,12 @@ void KeyBackControl::keyBackCalled()
     // A copy: the handler may take its entry away while it runs.
     if (const Handler handler = entries.back()->handler)
         handler();
+}
+
+void backKeyPressed()
+{
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+        keys->keyBackCalled();
 }
 
 void KeyBackControl::clear()

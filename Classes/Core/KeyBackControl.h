@@ -31,6 +31,9 @@ private:
     std::deque<std::shared_ptr<Entry>> entries;
 };
 
+// What is in front of the player closes. Before the login nothing does.
+void backKeyPressed();
+
 // One owner's place on the stack. It leaves with its owner, and takes no other's place with it:
 // pop-ups may close in any order, and may outlive the stack.
 class BackKeyEntry {

@@ -61,12 +61,10 @@ bool renewWorldCup()
 // levels: one that the save doesn't know would never end.
 bool renewLongTermTasks()
 {
-    const std::string design =
-        "(totalLevel, priseNum1, priseNum2, priseNum3, priseNum4, priseNum5, "
-        "taskTarget1, taskTarget2, taskTarget3, taskTarget4, taskTarget5)";
+    const std::string design = "totalLevel, priseNum1, priseNum2, priseNum3, priseNum4, priseNum5, "
+                               "taskTarget1, taskTarget2, taskTarget3, taskTarget4, taskTarget5";
     const std::string source = packageName + ".task";
-    return run("UPDATE main.task SET " + design + " = (SELECT " +
-               design.substr(1, design.size() - 2) + " FROM " + source +
+    return run("UPDATE main.task SET (" + design + ") = (SELECT " + design + " FROM " + source +
                " AS new WHERE new.taskId = main.task.taskId) WHERE taskId IN (SELECT taskId FROM " +
                source + ");");
 }

@@ -145,8 +145,7 @@ void GameUI::onKeyReleased(Key key, KeyEvent& event)
     if (key != Key::back)
         return;
     event.stop();
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
+    backKeyPressed();
 }
 
 void GameUI::resumed()

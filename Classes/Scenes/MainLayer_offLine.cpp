@@ -75,8 +75,7 @@ void MainLayer_offLine::onKeyReleased(Key key, KeyEvent& event)
     if (key != Key::back)
         return;
     event.stop();
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
+    backKeyPressed();
 }
 
 void MainLayer_offLine::matchCallBack()

@@ -2,8 +2,8 @@
 
 #include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Core/Answer.h"
-#include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Core/GlobalTools.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"

@@ -86,8 +86,7 @@ void PanelMenu::onKeyReleased(Key key, KeyEvent& event)
     if (key != Key::back)
         return;
     event.stop();
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
+    backKeyPressed();
 }
 
 void PanelMenu::makeRoom(bool animated, const std::function<void()>& arrived)

@@ -84,8 +84,7 @@ void LevelActivityMainLayerV5::onEnter()
 
 void LevelActivityMainLayerV5::keyBackCallBack()
 {
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
+    backKeyPressed();
 }
 
 void LevelActivityMainLayerV5::onExit()

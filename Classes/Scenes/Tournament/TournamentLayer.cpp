@@ -87,8 +87,7 @@ void TournamentLayer::onEnter()
 
 void TournamentLayer::keyBackCallBack()
 {
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
+    backKeyPressed();
 }
 
 bool TournamentLayer::init(bool endsAtOnce)

@@ -81,8 +81,7 @@ bool GameLayerNetVersus::init()
 // For the questions that open here
 void GameLayerNetVersus::keyBackCallBack()
 {
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
-        keys->keyBackCalled();
+    backKeyPressed();
 }
 
 void GameLayerNetVersus::onEnterTransitionDidFinish()

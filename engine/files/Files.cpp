@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 
+#include <SDL2/SDL_rwops.h>
+
 #include <atomic>
 #include <cerrno>
 #include <cstdio>
@@ -26,21 +28,29 @@ std::string join(const std::string& folder, const std::string& name)
     return folder + "/" + name;
 }
 
+// SDL also opens what a phone's package holds, where a path doesn't begin with "/".
+using Opened = std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)>;
+Opened open(const std::string& path)
+{
+    return {SDL_RWFromFile(path.c_str(), "rb"), SDL_RWclose};
+}
+
 bool isFile(const std::string& path)
 {
+    if (!isFullPath(path))
+        return open(path) != nullptr;
     struct stat about;
     return stat(path.c_str(), &about) == 0 && S_ISREG(about.st_mode);
 }
 
 std::optional<std::string> readFile(const std::string& path)
 {
-    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"),
-                                                               std::fclose);
-    struct stat about;
-    if (!file || fstat(fileno(file.get()), &about) != 0)
+    const Opened file = open(path);
+    const auto size = file ? SDL_RWsize(file.get()) : -1;
+    if (size < 0)
         return std::nullopt;
-    std::string bytes(static_cast<std::size_t>(about.st_size), '\0');
-    if (std::fread(bytes.data(), 1, bytes.size(), file.get()) != bytes.size())
+    std::string bytes(static_cast<std::size_t>(size), '\0');
+    if (SDL_RWread(file.get(), bytes.data(), 1, bytes.size()) != bytes.size())
         return std::nullopt;
     return bytes;
 }
@@ -116,15 +126,16 @@ std::string Files::fullPath(const std::string& name) const
 {
     if (name.empty())
         return "";
-    if (isFullPath(name))
-        return isFile(name) ? name : "";
-
     std::vector<std::string> folders;
     {
         std::lock_guard lock(mutex);
-        for (const std::string& path : paths)
-            folders.push_back(isFullPath(path) ? path : join(root, path));
-        folders.push_back(root);
+        if (isFullPath(name) || name.starts_with(root + "/")) {
+            folders.push_back("");
+        } else {
+            for (const std::string& path : paths)
+                folders.push_back(isFullPath(path) ? path : join(root, path));
+            folders.push_back(root);
+        }
     }
     for (const std::string& folder : folders) {
         const std::string path = join(folder, name);

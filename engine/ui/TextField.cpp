@@ -123,15 +123,16 @@ void TextField::setContentSize(Size size)
 void TextField::openKeyboard()
 {
     auto& input = Director::get().input();
-    if (hasKeyboard())
-        return;
+    const bool had = hasKeyboard();
     // The field that had the keyboard learns that it lost it.
-    if (auto* other = dynamic_cast<TextField*>(input.getTextTarget()))
+    if (auto* other = dynamic_cast<TextField*>(input.getTextTarget()); other && !had)
         other->closeKeyboard();
     input.setTextTarget(this);
+    // Also for the same field: the player may have put the phone's keyboard away.
     if (View* view = Director::get().getView())
         view->openKeyboard();
-    sendEvent(attached);
+    if (!had)
+        sendEvent(attached);
 }
 
 void TextField::closeKeyboard()

@@ -111,6 +111,10 @@ public:
                 forgetShownFrame();
             }
             break;
+        case SDL_RENDER_DEVICE_RESET:
+            // A phone took all pictures away while the game was in the background. It could have
+            // ended the game as well, and that is what happens now.
+            return false;
         default:
             break;
         }
@@ -153,9 +157,11 @@ private:
     void key(int symbol, bool pressed)
     {
         Input& input = Director::get().input();
-        if (input.getTextTarget() && symbol != SDLK_ESCAPE) {
+        if (input.getTextTarget() && keyOf(symbol) != Key::back) {
             if (pressed && symbol == SDLK_BACKSPACE)
                 input.deleteBackward();
+            else if (pressed && symbol == SDLK_RETURN)
+                input.text("\n");
             return;
         }
         if (const Key key = keyOf(symbol); key != Key::none)

@@ -44,7 +44,9 @@ struct JavaHostTest : testing::Test {
         ASSERT_EQ(JNI_CreateJavaVM(&vm, reinterpret_cast<void**>(&env), &arguments), JNI_OK);
         const jclass type = env->FindClass(activityName);
         ASSERT_TRUE(type);
-        env->CallStaticVoidMethod(type, env->GetStaticMethodID(type, "load", "()V"));
+        env->CallStaticVoidMethod(type,
+                                  env->GetStaticMethodID(type, "load", "(Ljava/lang/String;)V"),
+                                  env->NewStringUTF("game"));
         ASSERT_FALSE(env->ExceptionCheck()) << (env->ExceptionDescribe(), "");
     }
 

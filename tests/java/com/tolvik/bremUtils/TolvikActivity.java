@@ -35,7 +35,7 @@ public class TolvikActivity {
         thread.join();
     }
 
-    public static void load() { System.loadLibrary("game"); }
+    public static void load(String library) { System.loadLibrary(library); }
     private native void WatchedVedio();
     private native void uploadThirdPartyUserName(String name);
     private native void getLoginResult(String result);

@@ -29,8 +29,26 @@ void check(const Json& data)
     }
 }
 
+// A delivery of what was paid in the store has a number of its own. It counts once, on whatever phone and
+// for whatever account: another player may use the phone by now.
+bool isDelivery(const std::string& name)
+{
+    return name.starts_with("delivered_");
+}
+
+bool hasArrived(Call& call, const Json& number)
+{
+    return !call.database.row("SELECT number FROM delivery WHERE number = ?", number).isNull();
+}
+
 void put(Call& call, const std::string& name, const Json& given)
 {
+    if (isDelivery(name)) {
+        if (hasArrived(call, given))
+            throw Refusal{refused};
+        call.database.run("INSERT INTO delivery VALUES(?)", given);
+        return;
+    }
     // The server keeps this one itself, and it never falls.
     if (name == "highRankNum" && given.asInt() <= value(call, name, 0).asInt())
         return;
@@ -60,7 +78,9 @@ Json get(Call& call, const Json& data)
     check(data);
     Json found = Json::object();
     for (const auto& [name, sent] : data.members())
-        if (!found.has(name))
+        if (isDelivery(name))
+            found.set(name, hasArrived(call, sent) ? sent : Json(""));
+        else if (!found.has(name))
             found.append(name, asAsked(value(call, name, sent), sent));
     return found;
 }

@@ -7,6 +7,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IapDiamondsModel.h"
 #include "Classes/Events/SpecialActivityModel.h"
+#include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -78,6 +79,18 @@ void setUnfinished(const std::vector<std::string>& skus)
     engine::preferences().flush();
 }
 
+// Another player may use the phone before the store's purchase is settled.
+std::string ownMark()
+{
+    return std::to_string(HttpDataManager::getUniqueUserId()) + "-";
+}
+
+bool isAnothers(const std::string& sku)
+{
+    const std::string number = engine::preferences().getString(numberKey(sku));
+    return !number.empty() && !number.starts_with(ownMark());
+}
+
 // The number under which the product is delivered, until that is settled.
 std::string beginDelivery(const std::string& sku)
 {
@@ -85,7 +98,8 @@ std::string beginDelivery(const std::string& sku)
     if (const std::string number = kept.getString(numberKey(sku)); !number.empty())
         return number;
     std::random_device random;
-    const std::string number = std::to_string(random()) + "-" + std::to_string(random());
+    const std::string number =
+        ownMark() + std::to_string(random()) + "-" + std::to_string(random());
     kept.setString(numberKey(sku), number);
     std::vector<std::string> skus = unfinished();
     std::erase(skus, sku);
@@ -273,7 +287,9 @@ void IAPUtils::distributeRestoreSku()
     for (const std::string& sku : unfinished())
         if (std::ranges::find(skus, sku) == skus.end())
             forget(sku);
-    std::erase_if(skus, [this](const std::string& sku) { return settledSince.contains(sku); });
+    std::erase_if(skus, [this](const std::string& sku) {
+        return settledSince.contains(sku) || isAnothers(sku);
+    });
     const auto finish = [this](bool success) {
         restoring = false;
         if (success)
@@ -296,7 +312,8 @@ void IAPUtils::distributeRestoreSku()
     std::vector<WPair> begun;
     for (const std::string& sku : skus)
         if (wasBegun(sku))
-            begun.emplace_back(arrivedKey(sku), engine::Value(""));
+            begun.emplace_back(arrivedKey(sku),
+                               engine::Value(engine::preferences().getString(numberKey(sku))));
     if (begun.empty()) {
         deliverAll(skus);
         return;

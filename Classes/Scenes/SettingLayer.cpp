@@ -247,6 +247,8 @@ void SettingLayer::onClick(Ref*, const std::string& name)
         resetOnceTask();
     } else if (name == "RedemptionCode") {
         selectTab(codeTab, "redemptionCode");
+        // A code for what is paid but not handed out yet would settle that, too.
+        ADSdk::getInstance().restore();
     } else if (name == "AboutUS") {
         selectTab(aboutTab, "aboutUs");
     } else if (name == "purchase") {

@@ -11,6 +11,7 @@
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/scene/Actions.h"
 
 using namespace engine;
 
@@ -120,7 +121,11 @@ void BuyCoinsShopItem::buyButtonClicked(int coins, int price, ShopProtocol* shop
                     CommonUtils::playGetGoldCoinsAnim(coins, {});
                 CommonUtils::notifyMenuLayerChangedCoreData();
             },
-            [](BuyCoinsShopItem& item, bool) { item.letBuyAgain(); }));
+            // A hasty finger buys once.
+            [](BuyCoinsShopItem& item, bool success) {
+                item.runAction(
+                    sequence({delay(success ? 1 : 0), call([&item] { item.letBuyAgain(); })}));
+            }));
 }
 
 void BuyCoinsShopItem::showFreeCoins()

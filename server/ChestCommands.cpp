@@ -31,8 +31,10 @@ struct Slot {
     bool isStarted() const { return row["started"].asInt64() > 0; }
     std::int64_t secondsLeft(std::int64_t now) const
     {
-        return isStarted() ? std::max<std::int64_t>(row["started"].asInt64() + unlockTime - now, 0)
-                           : unlockTime;
+        if (!isStarted())
+            return unlockTime;
+        // The server's clock may have been ahead when it started.
+        return std::clamp<std::int64_t>(row["started"].asInt64() + unlockTime - now, 0, unlockTime);
     }
     void mustHoldChest() const
     {

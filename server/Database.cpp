@@ -15,6 +15,8 @@ CREATE TABLE IF NOT EXISTS account(
   diamonds INTEGER CHECK(diamonds >= 0), tickets INTEGER CHECK(tickets >= 0),
   pieces INTEGER CHECK(pieces >= 0), ranks INTEGER, google_name TEXT, created INTEGER,
   login_time INTEGER, updated INTEGER, holder TEXT, msg_floor INTEGER DEFAULT 0, UNIQUE(cid, key));
+CREATE INDEX IF NOT EXISTS account_key ON account(key);
+CREATE INDEX IF NOT EXISTS account_holder ON account(holder);
 CREATE TABLE IF NOT EXISTS kv(
   account INTEGER REFERENCES account(id), name TEXT, value TEXT, PRIMARY KEY(account, name));
 CREATE TABLE IF NOT EXISTS item(
@@ -152,7 +154,8 @@ void Database::fail(const std::string& statement)
 {
     const std::string error = std::string(sqlite3_errmsg(connection)) + " in: " + statement;
     const int code = sqlite3_errcode(connection) & 0xff;
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB)
+    // The statements are right: a table that one doesn't find was lost.
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR)
         throw DamagedDatabase(error);
     throw DatabaseError(error);
 }
@@ -193,12 +196,23 @@ int Database::runWith(const std::string& text, const Json::Array& values)
     return sqlite3_changes(connection);
 }
 
+int Database::changes() const
+{
+    return sqlite3_total_changes(connection);
+}
+
+bool Database::isInTransaction() const
+{
+    return sqlite3_get_autocommit(connection) == 0;
+}
+
 Transaction::~Transaction()
 {
     if (!open)
         return;
     try {
-        database.run("ROLLBACK");
+        undo();
+        database.run("RELEASE part");
     } catch (const DatabaseError&) {
         // A full disk may have rolled it back already.
     }
@@ -206,7 +220,7 @@ Transaction::~Transaction()
 
 void Transaction::commit()
 {
-    database.run("COMMIT");
+    database.run("RELEASE part");
     open = false;
 }
 

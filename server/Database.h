@@ -55,6 +55,10 @@ public:
         return runWith(statement, listOf(values...));
     }
     int runWith(const std::string& statement, const Json::Array& values);
+    // Rows changed so far, undone ones too
+    int changes() const;
+    // False when there was none, or a full disk has undone it.
+    bool isInTransaction() const;
 
 private:
     template <class... Values> static Json::Array listOf(const Values&... values)
@@ -73,13 +77,17 @@ private:
     std::map<std::string, sqlite3_stmt*> prepared;
 };
 
-// Undone unless committed.
+// Undone unless committed. Inside another one it is a part of that, which can be undone alone.
 class Transaction {
 public:
-    explicit Transaction(Database& database) : database(database) { database.run("BEGIN"); }
+    explicit Transaction(Database& database) : database(database)
+    {
+        database.run("SAVEPOINT part");
+    }
     ~Transaction();
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
+    void undo() { database.run("ROLLBACK TO part"); }
     void commit();
 
 private:

@@ -233,8 +233,11 @@ std::string Faults::change(std::string text, const Fault& fault)
 
 void FaultyClient::received(const std::string& text)
 {
-    if (!faults.none())
-        now = faults.ofMessage(commandsOf(text));
+    if (faults.none()) {
+        sessions.take(*this, text);
+        return;
+    }
+    now = faults.ofMessage(commandsOf(text));
     const Faults::Found mine = now;
     for (const Faults::Fault& fault : mine)
         if (fault.effect == "clock")

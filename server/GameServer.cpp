@@ -7,6 +7,7 @@
 #include "server/Http.h"
 #include "server/Rescue.h"
 
+#include <condition_variable>
 #include <fstream>
 
 using namespace server;
@@ -20,6 +21,27 @@ std::string designData(const GameServer::Options& options)
 {
     return options.designData.empty() ? engine::files().fullPath("ResourcesV300/razoruvor.ur")
                                       : options.designData;
+}
+
+// Brings what was written from SQLite's log into its file. On a thread of its own, as the disk may
+// take long and thousands of players would wait.
+std::jthread emptyLog(Database& players, const std::string& path, const std::string& designPath)
+{
+    // Theirs only has to begin the log anew at times.
+    players.run("PRAGMA wal_autocheckpoint = 20000");
+    return std::jthread([path, designPath](const std::stop_token& end) {
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        std::condition_variable_any clock;
+        try {
+            Database database(path, designPath);
+            while (!clock.wait_for(lock, end, std::chrono::milliseconds(100),
+                                   [&end] { return end.stop_requested(); }))
+                database.run("PRAGMA main.wal_checkpoint");
+        } catch (const DatabaseError& error) {
+            engine::log("server: %s", error.what());
+        }
+    });
 }
 
 Sessions::Settings settings(const GameServer::Options& options)
@@ -42,6 +64,9 @@ struct GameServer::Parts {
         : country(options.country),
           damaged(rescueAccounts(options.dataFolder + "/server.db", designData(options))),
           database(options.dataFolder + "/server.db", designData(options)),
+          logEmptier(options.everybody ? emptyLog(database, options.dataFolder + "/server.db",
+                                                  designData(options))
+                                       : std::jthread()),
           sessions(database, settings(options)),
           network(options.port, options.everybody,
                   {[this](Line& line, const std::string& text) { clientOf(line).received(text); },
@@ -49,12 +74,16 @@ struct GameServer::Parts {
                        return sessions.isUpload(clientOf(line), begin);
                    },
                    [this](Line& line) { forget(line); },
-                   [this](const HttpQuestion& question) { return answer(question); }})
+                   [this](const HttpQuestion& question) { return answer(question); },
+                   [this] { sessions.answer(); }})
     {
         if (options.seed)
             sessions.luck.seed(*options.seed);
         readFaults(options.faultsFile);
         sessions.instead = [this](const std::string& command) { return faults.instead(command); };
+        // Only tests ask what came.
+        if (options.everybody)
+            return;
         sessions.heard = [this](const std::string& command, const std::string&, const Json& data) {
             std::string text = data.write();
             if (text.size() > longestRemembered)
@@ -83,6 +112,8 @@ struct GameServer::Parts {
 
     HttpAnswer answer(const HttpQuestion& question)
     {
+        // What it keeps must not hang on what players do meanwhile.
+        sessions.answer();
         const HttpAnswer answer = answerHttp(question, database, country, network.port());
         return question.service == addressService ? faults.change(answer) : answer;
     }
@@ -103,6 +134,7 @@ struct GameServer::Parts {
     std::map<Line*, std::shared_ptr<FaultyClient>> clients;
     std::deque<std::pair<std::string, std::string>> commands;
     Database database;
+    std::jthread logEmptier;
     Sessions sessions;
     // Last, as its thread uses the others.
     Network network;

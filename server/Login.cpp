@@ -79,6 +79,9 @@ void Sessions::logIn(Client& client, const Message& message)
             return;
         }
         addNewRows(call);
+        // A clock that was ahead would leave a chest shut for as long.
+        database.run("UPDATE slot SET started = ?1 WHERE account = ?2 AND started > ?1", call.now,
+                     call.account);
         if (visitor.type == newLogin)
             beginSession(call.account);
         database.run("UPDATE account SET login_time = ?, updated = ?, holder = ? WHERE id = ?",
@@ -174,18 +177,18 @@ Json Sessions::welcome(Call& call)
 // somebody else's login.
 void Sessions::takeOver(Client& client, int account, bool tells)
 {
-    const std::set<Client*> others = loggedIn;
-    for (Client* other : others) {
-        if (other == &client || other->account != account)
-            continue;
+    closed(client);
+    if (const auto other = loggedIn.find(account); other != loggedIn.end()) {
+        Client& old = *other->second;
         if (tells)
-            dismiss(*other);
+            dismiss(old);
         else
-            other->close();
-        closed(*other);
+            old.close();
+        closed(old);
     }
     client.account = account;
-    loggedIn.insert(&client);
+    client.lastMessage = lastMessage(account);
+    loggedIn[account] = &client;
 }
 
 void Sessions::dismiss(Client& client) const

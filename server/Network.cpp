@@ -5,9 +5,12 @@
 #include "engine/net/OnTheWay.h"
 
 #include <algorithm>
+#include <climits>
 #include <libwebsockets.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <utility>
+#include <uv.h>
 
 namespace server {
 
@@ -20,7 +23,8 @@ constexpr std::size_t longestText = 64 << 10;
 constexpr std::size_t longestUpload = 2 << 20;
 constexpr std::size_t longestBody = 64 << 10;
 // So long nothing may arrive before a stopping server is done.
-constexpr int quietMicroseconds = 20'000;
+constexpr int quietMilliseconds = 20;
+constexpr int filesForAccounts = 32;
 
 void report(int, const char* line)
 {
@@ -141,7 +145,11 @@ struct Network::Callbacks {
             return 0;
 
         case LWS_CALLBACK_FILTER_NETWORK_CONNECTION:
-            return engine::secondsSince1970() < network->refuseUntil ? -1 : 0;
+            // What came in is the new socket's number.
+            return engine::secondsSince1970() < network->refuseUntil ||
+                           network->isFull(int(reinterpret_cast<std::intptr_t>(in)))
+                       ? -1
+                       : 0;
         case LWS_CALLBACK_HTTP:
             return network->beginVisit(socket, {bytes, length}) ? 0 : -1;
         case LWS_CALLBACK_HTTP_BODY: {
@@ -178,13 +186,13 @@ struct Network::Callbacks {
             return 0;
         line.mayBeLong = false;
         network.listener.received(line, std::exchange(line.arriving, ""));
-        // Its answer is on the way by now.
-        --onTheWay;
+        ++network.received;
         return 0;
     }
 };
 
-Network::Network(int port, bool everybody, Listener listener) : listener(std::move(listener))
+Network::Network(int port, bool everybody, Listener listener)
+    : listener(std::move(listener)), loop(std::make_unique<uv_loop_t>())
 {
     static const lws_protocols protocols[] = {{"game", Callbacks::call, 0, 65536, 0, nullptr, 0},
                                               {nullptr, nullptr, 0, 0, 0, nullptr, 0}};
@@ -197,7 +205,12 @@ Network::Network(int port, bool everybody, Listener listener) : listener(std::mo
     info.iface = everybody ? nullptr : "127.0.0.1";
     info.protocols = protocols;
     info.retry_and_idle_policy = &patience;
-    info.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS | LWS_SERVER_OPTION_DISABLE_IPV6;
+    // By itself it would look at each socket each time.
+    uv_loop_init(loop.get());
+    void* loops[] = {loop.get()};
+    info.foreign_loops = loops;
+    info.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS | LWS_SERVER_OPTION_DISABLE_IPV6 |
+                   LWS_SERVER_OPTION_LIBUV;
     info.user = this;
     info.gid = gid_t(-1);
     info.uid = uid_t(-1);
@@ -208,6 +221,9 @@ Network::Network(int port, bool everybody, Listener listener) : listener(std::mo
         return;
     }
     ownPort = lws_get_vhost_listen_port(host);
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    highestSocket = int(std::min<rlim_t>(files.rlim_cur, INT_MAX)) - filesForAccounts;
     thread = std::thread([this] { serve(); });
 }
 
@@ -217,8 +233,23 @@ Network::~Network()
         post([this] { stopping = true; });
         thread.join();
     }
-    if (context)
+    if (context) {
+        // The loop closes the sockets, and then the rest can go.
         lws_context_destroy(context);
+        uv_run(loop.get(), UV_RUN_DEFAULT);
+        lws_context_destroy(context);
+    }
+    uv_loop_close(loop.get());
+}
+
+bool Network::isFull(int socket)
+{
+    if (socket <= highestSocket)
+        return false;
+    if (!std::exchange(saidFull, true))
+        engine::log("server: full with %d connections; more need a higher limit of open files",
+                    int(lines.size()));
+    return true;
 }
 
 void Network::post(std::function<void()> work)
@@ -261,22 +292,30 @@ void Network::keepAppointments()
 
 void Network::serve()
 {
-    lws_sorted_usec_list_t end{};
-    const auto wake = [](lws_sorted_usec_list_t*) {};
-    while (!stopping) {
-        // The game's clock may run at any speed.
-        if (!appointments.empty())
-            lws_sul_schedule(context, 0, &end, wake, 1000);
-        lws_service(context, 0);
+    uv_timer_t alarm;
+    uv_timer_init(loop.get(), &alarm);
+    // For what comes next, at most this long; 0 for ever.
+    const auto wait = [&](std::uint64_t milliseconds) {
+        uv_timer_stop(&alarm);
+        // Again and again, as the loop may see to the first one before it waits.
+        if (milliseconds)
+            uv_timer_start(
+                &alarm, [](uv_timer_t*) {}, milliseconds, milliseconds);
+        uv_run(loop.get(), UV_RUN_ONCE);
         keepAppointments();
-    }
-
+        listener.paused();
+        // The answers are on the way by now.
+        onTheWay -= std::exchange(received, 0);
+    };
+    while (!stopping)
+        // The game's clock may run at any speed.
+        wait(appointments.empty() ? 0 : 1);
     lastTraffic = engine::monotonicSeconds();
-    while (engine::monotonicSeconds() < lastTraffic + quietMicroseconds / 1e6) {
-        lws_sul_schedule(context, 0, &end, wake, quietMicroseconds);
-        lws_service(context, 0);
-    }
-    lws_sul_cancel(&end);
+    while (engine::monotonicSeconds() < lastTraffic + quietMilliseconds / 1e3)
+        wait(quietMilliseconds);
+
+    uv_close(reinterpret_cast<uv_handle_t*>(&alarm), nullptr);
+    uv_run(loop.get(), UV_RUN_NOWAIT);
 }
 
 bool Network::beginVisit(lws* socket, const std::string& path)

@@ -13,6 +13,7 @@
 
 struct lws;
 struct lws_context;
+struct uv_loop_s;
 
 namespace server {
 
@@ -58,7 +59,7 @@ private:
 };
 
 // HTTP and WebSocket on one port. Everything runs on one thread of its own, on which it
-// calls its listener.
+// calls its listener. Of thousands of clients, only those cost time that send something.
 class Network {
 public:
     struct Listener {
@@ -67,6 +68,8 @@ public:
         std::function<bool(Line& line, std::string_view begin)> mayBeLong;
         std::function<void(Line& line)> closed;
         std::function<HttpAnswer(const HttpQuestion& question)> asked;
+        // All that had arrived at the same time was received.
+        std::function<void()> paused;
     };
     // Port 0 lets the system choose. Only this machine is served unless `everybody`.
     Network(int port, bool everybody, Listener listener);
@@ -108,14 +111,19 @@ private:
 
     void post(std::function<void()> work);
     void serve();
+    bool isFull(int socket);
     void runPosted();
     void keepAppointments();
     bool beginVisit(lws* socket, const std::string& path);
     bool continueVisit(lws* socket);
 
     const Listener listener;
+    const std::unique_ptr<uv_loop_s> loop;
     lws_context* context = nullptr;
     int ownPort = 0;
+    // A socket with a higher number would leave too few files for the accounts.
+    int highestSocket = 0;
+    bool saidFull = false;
     std::map<lws*, std::unique_ptr<Line>> lines;
     std::map<lws*, Visit> visits;
     std::vector<Appointment> appointments;
@@ -123,6 +131,7 @@ private:
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
     bool stopping = false;  // the thread's own
+    int received = 0;       // since the listener last heard of a pause
     double lastTraffic = 0; // engine::monotonicSeconds()
     std::thread thread;
 };

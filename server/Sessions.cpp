@@ -11,6 +11,7 @@ using engine::log;
 
 namespace {
 
+// At least; they are forgotten as many at a time.
 constexpr int keptReplies = 64;
 constexpr std::size_t longestLogged = 2000;
 // Ever so many more than a client puts together.
@@ -20,6 +21,8 @@ constexpr std::size_t longestReply = 512 << 10;
 // A client counts its messages one by one, and a few may never have come. With a number far above
 // them no later message would count any more.
 constexpr int mostSkipped = 1000;
+// So long, in seconds, the first waits for others.
+constexpr double longestTogether = 0.01;
 
 bool grants(const std::string& number, const Json& data)
 {
@@ -66,7 +69,7 @@ Call Sessions::callOf(int account)
     return {database, account, now(), luck, settings.development};
 }
 
-void Sessions::received(Client& client, const std::string& text)
+void Sessions::take(Client& client, const std::string& text)
 {
     const auto parsed = Json::parse(text);
     if (!parsed || !(*parsed)["header"]["cmd"].isString()) {
@@ -74,25 +77,56 @@ void Sessions::received(Client& client, const std::string& text)
         return;
     }
     const Json& request = *parsed;
-    const Message message{request["header"], request["data"], request["msgId"],
-                          request["cs"].asString()};
-    const std::string command = message.header["cmd"].asString();
+    Message message{request["header"], request["data"], request["msgId"], request["cs"].asString()};
     try {
-        if (command == "16")
-            // Only tells the time, which is no secret.
-            client.send(reply(message, {done, Json::object().append("time1970", now())}));
-        else if (command == "201")
+        if (message.header["cmd"].asString() == "201") {
+            // It may send others away, who must have heard all before it.
+            answer();
             logIn(client, message);
-        else if (command == "1103")
-            client.send(reply(message, countAccounts(client, message)));
-        else if (!client.account)
-            client.send(reply(message, {noAccount}));
-        else
-            answerPlayer(client, message);
+            return;
+        }
+        if (!together) {
+            together.emplace(database);
+            togetherSince = engine::monotonicSeconds();
+        }
+        if (std::string text = answerTo(client, message); !text.empty())
+            waiting.push_back({&client, std::move(message), std::move(text)});
     } catch (const DatabaseError& error) {
         log("server: %s", error.what());
-        client.send(reply(message, {databaseBusy}));
+        std::string text = reply(message, {databaseBusy});
+        waiting.push_back({&client, std::move(message), std::move(text)});
     }
+    // A full disk may have undone what others did, too.
+    if (!database.isInTransaction() || engine::monotonicSeconds() > togetherSince + longestTogether)
+        answer();
+}
+
+void Sessions::answer()
+{
+    bool kept = true;
+    try {
+        if (together)
+            together->commit();
+    } catch (const DatabaseError& error) {
+        log("server: %s", error.what());
+        kept = false;
+    }
+    together.reset();
+    for (const Answer& answer : std::exchange(waiting, {}))
+        answer.client->send(kept ? answer.text : reply(answer.message, {databaseBusy}));
+}
+
+std::string Sessions::answerTo(Client& client, const Message& message)
+{
+    const std::string command = message.header["cmd"].asString();
+    if (command == "16")
+        // Only tells the time, which is no secret.
+        return reply(message, {done, Json::object().append("time1970", now())});
+    if (command == "1103")
+        return reply(message, countAccounts(client, message));
+    if (!client.account)
+        return reply(message, {noAccount});
+    return answerPlayer(client, message);
 }
 
 bool Sessions::isUpload(const Client& client, std::string_view begin)
@@ -113,61 +147,73 @@ bool Sessions::isUpload(const Client& client, std::string_view begin)
 
 void Sessions::closed(Client& client)
 {
-    loggedIn.erase(&client);
+    std::erase_if(waiting, [&client](const Answer& answer) { return answer.client == &client; });
+    if (const auto known = loggedIn.find(client.account);
+        known != loggedIn.end() && known->second == &client)
+        loggedIn.erase(known);
     client.account = 0;
 }
 
-void Sessions::answerPlayer(Client& client, const Message& message)
+// "" when it isn't worth an answer.
+std::string Sessions::answerPlayer(Client& client, const Message& message)
 {
     const std::string command = message.header["cmd"].asString();
     if (!signedBy(client.account, message)) {
         log("server: wrong checksum of %.*s and %.*s", int(longestLogged),
             message.header.write().c_str(), int(longestLogged), message.data.write().c_str());
-        client.send(reply(message, {checksum}));
-        return;
+        return reply(message, {checksum});
     }
     if (message.id.isNull() && grants(command, message.data)) {
         log("server: command %s came without a message id", command.c_str());
-        client.send(reply(message, {refused}));
-        return;
+        return reply(message, {refused});
     }
-    if (!message.id.isNull() && (message.id.asInt() <= 0 || answerAgain(client, message)))
-        return;
+    const int id = message.id.asInt();
+    if (!message.id.isNull()) {
+        if (id <= 0)
+            return "";
+        if (const auto known = answerAgain(client, message))
+            return *known;
+    }
 
     Transaction transaction(database);
     Call call = callOf(client.account);
-    const std::string text = reply(message, runWhole(call, message));
-    if (!message.id.isNull())
-        keepReply(client.account, message, text);
+    const int changes = database.changes();
+    const Outcome outcome = runWhole(transaction, call, message);
+    const std::string text = reply(message, outcome);
+    // What only reads may well be done again.
+    if (!message.id.isNull() && (outcome.code != done || database.changes() != changes))
+        database.run("INSERT INTO reply VALUES(?, ?, ?, ?)", client.account, id, message.checksum,
+                     text);
+    if (id / keptReplies > client.lastMessage / keptReplies)
+        forgetReplies(client.account, id - keptReplies);
     transaction.commit();
-    client.send(text);
+    client.lastMessage = std::max(client.lastMessage, id);
+    return text;
 }
 
-// True when a text with this id came before, so that it must not be done.
-bool Sessions::answerAgain(Client& client, const Message& message)
+// Nothing for a text that must be done, as none with its id came before.
+std::optional<std::string> Sessions::answerAgain(const Client& client, const Message& message)
 {
+    const int id = message.id.asInt(), last = client.lastMessage;
+    if (id > last && id - last <= mostSkipped)
+        return std::nullopt;
+    if (id > last) {
+        log("server: message id %d is far above the last one", id);
+        return reply(message, {refused});
+    }
     const Json kept = database.row("SELECT cs, text FROM reply WHERE account = ? AND msg_id = ?",
-                                   client.account, message.id);
+                                   client.account, id);
     if (kept.isNull()) {
-        const Json account =
-            database.row("SELECT msg_floor FROM account WHERE id = ?", client.account);
-        if (message.id.asInt() <= account["msg_floor"].asInt())
-            return true;
-        if (message.id.asInt() - lastMessage(client.account) <= mostSkipped)
-            return false;
-        log("server: message id %d is far above the last one", message.id.asInt());
-        client.send(reply(message, {refused}));
-        return true;
+        const Json row = database.row("SELECT msg_floor FROM account WHERE id = ?", client.account);
+        return id <= row["msg_floor"].asInt() ? std::optional("") : std::nullopt;
     }
     if (kept["cs"].asString() != message.checksum) {
-        log("server: message id %d came with two texts", message.id.asInt());
-        client.send(reply(message, {refused}));
-        return true;
+        log("server: message id %d came with two texts", id);
+        return reply(message, {refused});
     }
     // The reply sets the client's clock, so it tells the present time.
     Json again = Json::parse(kept["text"].asString()).value_or(Json());
-    client.send(again.set("time", now()).write());
-    return true;
+    return again.set("time", now()).write();
 }
 
 // The highest id that ever came from the account, as far as its messages count.
@@ -180,23 +226,15 @@ int Sessions::lastMessage(int account)
         .asInt();
 }
 
-void Sessions::keepReply(int account, const Message& message, const std::string& text)
+void Sessions::forgetReplies(int account, int last)
 {
-    database.run("INSERT INTO reply VALUES(?, ?, ?, ?)", account, message.id, message.checksum,
-                 text);
-    const Json old = database.row(
-        "SELECT msg_id FROM reply WHERE account = ? ORDER BY msg_id DESC LIMIT 1 OFFSET ?", account,
-        keptReplies);
-    if (old.isNull())
-        return;
-    database.run("DELETE FROM reply WHERE account = ? AND msg_id <= ?", account, old["msg_id"]);
-    database.run("UPDATE account SET msg_floor = max(msg_floor, ?) WHERE id = ?", old["msg_id"],
-                 account);
+    database.run("DELETE FROM reply WHERE account = ? AND msg_id <= ?", account, last);
+    database.run("UPDATE account SET msg_floor = max(msg_floor, ?) WHERE id = ?", last, account);
 }
 
-Sessions::Outcome Sessions::runWhole(Call& call, const Message& message)
+// Undoes what a refused message began.
+Sessions::Outcome Sessions::runWhole(Transaction& transaction, Call& call, const Message& message)
 {
-    database.run("SAVEPOINT message");
     Outcome outcome;
     try {
         if (message.header["cmd"].asString() == "801")
@@ -207,8 +245,7 @@ Sessions::Outcome Sessions::runWhole(Call& call, const Message& message)
         outcome.code = refusal.code;
     }
     if (outcome.code != done)
-        database.run("ROLLBACK TO message");
-    database.run("RELEASE message");
+        transaction.undo();
     return outcome;
 }
 
@@ -259,12 +296,13 @@ Sessions::Outcome Sessions::runBatch(Call& call, const Json& requests)
 
 Json Sessions::run(int account, const std::string& command, const Json& data)
 {
+    answer();
     Transaction transaction(database);
     Call call = callOf(account);
     Message message;
     message.header = Json::object().append("cmd", command);
     message.data = data;
-    const Outcome outcome = runWhole(call, message);
+    const Outcome outcome = runWhole(transaction, call, message);
     transaction.commit();
     return Json::object().append("code", int(outcome.code)).append("data", outcome.data);
 }

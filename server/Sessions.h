@@ -5,8 +5,9 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <optional>
-#include <set>
+#include <vector>
 
 namespace server {
 
@@ -21,6 +22,7 @@ public:
 private:
     friend class Sessions;
     int account = 0; // 0 before the login
+    int lastMessage = 0;
 };
 
 // Who is logged in where, and what becomes of a text that arrives: its checksum and message id, the
@@ -35,7 +37,14 @@ public:
     };
     Sessions(Database& database, Settings settings);
 
-    void received(Client& client, const std::string& text);
+    void received(Client& client, const std::string& text)
+    {
+        take(client, text);
+        answer();
+    }
+    // The same in two steps, for many clients: does it, and tells all of them once it is kept.
+    void take(Client& client, const std::string& text);
+    void answer();
     // Whether a text that begins so may be the old save that the client's account still waits for.
     bool isUpload(const Client& client, std::string_view begin);
     void closed(Client& client);
@@ -63,6 +72,11 @@ private:
         Code code = done;
         Json data = Json::object();
     };
+    struct Answer {
+        Client* client;
+        Message message;
+        std::string text;
+    };
     struct Visitor;
 
     std::int64_t now() const;
@@ -70,12 +84,12 @@ private:
     bool signedBy(int account, const Message& message) const;
     Call callOf(int account);
 
-    void answerPlayer(Client& client, const Message& message);
-    bool answerAgain(Client& client, const Message& message);
+    std::string answerTo(Client& client, const Message& message);
+    std::string answerPlayer(Client& client, const Message& message);
+    std::optional<std::string> answerAgain(const Client& client, const Message& message);
     int lastMessage(int account);
-    void keepReply(int account, const Message& message, const std::string& text);
-    // Undoes what a refused message began.
-    Outcome runWhole(Call& call, const Message& message);
+    void forgetReplies(int account, int last);
+    Outcome runWhole(Transaction& transaction, Call& call, const Message& message);
     Json runOne(Call& call, const Json& header, const Json& data);
     Outcome runBatch(Call& call, const Json& requests);
 
@@ -91,7 +105,11 @@ private:
 
     Database& database;
     const Settings settings;
-    std::set<Client*> loggedIn;
+    std::map<int, Client*> loggedIn; // by account
+    // What was done since this began isn't kept yet, and these don't know of it.
+    std::optional<Transaction> together;
+    double togetherSince = 0;
+    std::vector<Answer> waiting;
 };
 
 } // namespace server

@@ -22,9 +22,12 @@
 #include <SDL2/SDL.h>
 
 #include <csignal>
+#include <fcntl.h>
 #include <malloc.h>
 #include <memory>
 #include <random>
+#include <sys/file.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 namespace {
@@ -33,6 +36,27 @@ constexpr const char* noServer = "none";
 constexpr const char* damagedText =
     "存档已损坏，能读取的进度都已保留。\n"
     "The saved game was damaged. All that could be read of it was kept.";
+
+constexpr const char* runsAlreadyText = "游戏已在运行。\nThe game is running already.";
+// Ever so many more players than one server bears; some systems allow a thousand million.
+constexpr rlim_t mostFiles = 100'000;
+
+// False when another game or server uses the folder: each would overwrite what the other keeps. The
+// system gives it free when this program ends, however it does.
+bool lockFolder(const std::string& folder)
+{
+    const int file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+// Each player needs one.
+void allowManyFiles()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, mostFiles));
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 // Serves until the terminal or the system ends the program.
 int serve(const Options& options)
@@ -43,6 +67,7 @@ int serve(const Options& options)
     sigaddset(&ends, SIGTERM);
     sigaddset(&ends, SIGINT);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    allowManyFiles();
     const GameServer server({.dataFolder = options.data,
                              .port = options.servedPort,
                              .everybody = true,
@@ -91,6 +116,12 @@ int main(int count, char** words)
     // Better no game than one whose progress is lost.
     if (access(options->data.c_str(), W_OK) != 0) {
         engine::log("the player's data can't be kept in %s", options->data.c_str());
+        return 1;
+    }
+    if (!lockFolder(options->data)) {
+        engine::log("another game or server uses %s already", options->data.c_str());
+        if (!driven && !options->servedPort)
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, "Badminton", runsAlreadyText, nullptr);
         return 1;
     }
     if (options->servedPort)

@@ -109,6 +109,15 @@ TEST(Drive, endsInOrderWhenTheSystemAsksForIt)
         << result.output;
 }
 
+TEST(Program, startsOnlyOnceOnAPlayersData)
+{
+    const TemporaryFolder folder;
+    const Result second =
+        play(folder, "wait 1\n", "data", "mkdir data; exec 9< data; flock 9 || exit; ");
+    EXPECT_EQ(second.status, 1);
+    EXPECT_NE(second.output.find("uses"), std::string::npos) << second.output;
+}
+
 TEST(Program, startsOnlyWhereItCanKeepThePlayersData)
 {
     const TemporaryFolder folder;

@@ -163,6 +163,16 @@ TEST_F(Commands, aChestWaitsUnlocksAndPays)
     data("304", second);
     engine::advanceWallClock(7200 - 5);
     EXPECT_EQ(data("302", second)["costDiamonds"], Json(0));
+
+    // Started by a clock that was a year ahead
+    constexpr double year = 365 * 86400;
+    data("303", R"({"chestId":1})");
+    engine::advanceWallClock(year);
+    data("304", first);
+    engine::advanceWallClock(-year);
+    Player(server->port()).logIn("phone");
+    engine::advanceWallClock(3600);
+    EXPECT_EQ(data("302", first)["costDiamonds"], Json(6));
 }
 
 TEST_F(Commands, chestsPayWhatTheirRowsSay)

@@ -1,4 +1,4 @@
-#include "server/Database.h"
+#include "server/Sessions.h"
 #include "tests/server/OnServer.h"
 
 using engine::Json;
@@ -9,6 +9,15 @@ class Session : public OnServer {
 protected:
     int coins(int account) { return server->run(account, "204")["data"]["CoinsNum"].asInt(); }
     const Json spend = json(R"({"CoinsNum":-50})");
+};
+
+// A client without a socket.
+struct Phone : server::Client {
+    void send(const std::string& text) override { heard.push_back(text); }
+    void close() override {}
+    int code() const { return Json::parse(heard.back()).value()["code"].asInt(); }
+
+    std::vector<std::string> heard;
 };
 
 } // namespace
@@ -93,6 +102,42 @@ TEST_F(Session, aTextThatComesAgainIsDoneOnce)
     later.send(later.request("206", spend, 7));
     EXPECT_EQ(later.ask("406", json(R"({"a":1})"))["msgId"], Json(11));
     EXPECT_EQ(coins(player.account), 300);
+}
+
+TEST_F(Session, whatAFullDiskUndoesIsConfirmedToNobody)
+{
+    Player one(server->port()), other(server->port());
+    one.logIn("one");
+    other.logIn("other");
+    server.reset();
+    server::Database database(folder.path + "server.db", PACKAGE_DIR "/ResourcesV300/razoruvor.ur");
+    server::Sessions sessions(database, {messageSalts(), "cn"});
+    Phone first, second;
+    sessions.received(first, one.request("201", json(R"({"login_type":1,"cid":0,"imei":"one",
+                                                         "extraInfo":""})"),
+                                         0));
+    sessions.received(second, other.request("201", json(R"({"login_type":1,"cid":0,"imei":"other",
+                                                            "extraInfo":""})"),
+                                            0));
+    const auto coins = [&] { return sessions.run(one.account, "204", {})["data"]["CoinsNum"]; };
+
+    Json much = Json::object();
+    for (int i = 0; i < 200; ++i)
+        much.append("value" + std::to_string(i), std::string(1000, 'x'));
+    database.run("PRAGMA max_page_count = 1");
+    const std::string payment = one.request("206", spend, 1);
+    sessions.take(first, payment);
+    EXPECT_EQ(first.heard.size(), 1u) << "it isn't kept yet";
+    sessions.take(second, other.request("401", much, 1));
+    sessions.answer();
+    EXPECT_EQ(first.code(), 402);
+    EXPECT_EQ(second.code(), 402);
+    EXPECT_EQ(coins(), Json(500));
+
+    database.run("PRAGMA max_page_count = 1000000");
+    sessions.received(first, payment);
+    EXPECT_EQ(first.code(), 0);
+    EXPECT_EQ(coins(), Json(450));
 }
 
 TEST_F(Session, aMessageIdThatNobodyCountedToLocksNobodyOut)

@@ -285,7 +285,7 @@ private:
              "SELECT 1 FROM item WHERE owned AND NOT unlocked AND kind <> 7"},
             {"lost slots", "SELECT 1 FROM slot GROUP BY account HAVING count(*) <> 5"},
             {"an impossible slot", "SELECT 1 FROM slot WHERE started > 0 AND chest IS NULL"},
-            {"too many replies", "SELECT 1 FROM reply GROUP BY account HAVING count(*) > 64"},
+            {"too many replies", "SELECT 1 FROM reply GROUP BY account HAVING count(*) > 128"},
             {"too many values", "SELECT 1 FROM kv GROUP BY account HAVING count(*) > 301"},
         };
         for (const Rule& rule : rules)

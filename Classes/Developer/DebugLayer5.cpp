@@ -1,7 +1,6 @@
 #include "Classes/Developer/DebugLayer5.h"
 
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Developer/Data/CsvToXml.h"
 #include "Classes/Developer/Data/DebugLayer_Effects.h"
 #include "Classes/Developer/DebugLayer.h"
@@ -11,6 +10,7 @@
 #include "Classes/Developer/Physics/PhysicsTools.h"
 #include "Classes/Developer/SocketIo/WSocketIOUtils.h"
 #include "Classes/Developer/Versus/VersusTools.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "Classes/Scenes/Version/ChooseVersionLayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // The developers' drawer, a scene of its own. It lists the tools in DebugLayer5.cpp.
 class DebugLayer5 : public BaseLayer {

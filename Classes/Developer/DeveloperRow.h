@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 #include "engine/ui/Widgets.h"
 
 // A developers' screen: a window of DebugLayer.scene's kind, whose close button closes it.

@@ -1,11 +1,11 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Goals/TutorialSystem.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 

@@ -1,10 +1,10 @@
 #include "Classes/Economy/PhysicalPowerSystemUtils.h"
 
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpConfirmLayer.h"
-#include "Classes/Economy/PhysicalPowerBought.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/PopUpConfirmLayer.h"
+#include "Classes/Scenes/Stamina/PhysicalPowerBought.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
 

@@ -2,9 +2,9 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 

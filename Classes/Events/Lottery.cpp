@@ -6,8 +6,8 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/Core/SoundControl.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Economy/IapNewSystemUtil.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/EventDates.h"
@@ -16,7 +16,7 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "Classes/Scenes/Shop/IapNewSystemUtil.h"
 #include "engine/scene/Director.h"
 
 #include <memory>

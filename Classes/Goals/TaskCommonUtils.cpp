@@ -3,15 +3,15 @@
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Events/AnniversaryDataManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TaskOnceDataManager.h"
-#include "Classes/Goals/TaskProgressTipsManager.h"
 #include "Classes/Goals/TaskReceipt.h"
 #include "Classes/Goals/TaskRewardChestDataManager.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "Classes/Scenes/Goals/TaskProgressTipsManager.h"
 
 #include <algorithm>
 

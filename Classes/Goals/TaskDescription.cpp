@@ -3,8 +3,8 @@
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Nodes.h"
 #include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>

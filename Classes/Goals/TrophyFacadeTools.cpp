@@ -2,14 +2,14 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
-#include "Classes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserTrophy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
+#include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
 
 #include <algorithm>
 

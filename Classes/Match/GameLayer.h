@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Match/MatchResult.h"
 #include "Classes/Match/Simulation/MatchListener.h"
 #include "Classes/Match/Simulation/MatchSimulation.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 #include "engine/render/Texture.h"
 
 #include <optional>

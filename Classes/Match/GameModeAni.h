@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Match/VersusScreen.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 class LoadEffect;
 struct PlayerDressData;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Match/Simulation/MatchTypes.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 class MatchSimulation;
 

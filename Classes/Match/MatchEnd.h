@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Match/MatchResult.h"
 #include "Classes/Match/MatchRewards.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 class LoadEffect;
 class PlayerAnimate;

@@ -1,8 +1,8 @@
 #include "Classes/Match/MatchFigure.h"
 
 #include "Classes/Character/CharacterData.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 
 #include <utility>
 

@@ -2,7 +2,6 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameUI.h"
@@ -10,6 +9,7 @@
 #include "Classes/Match/Tools.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"

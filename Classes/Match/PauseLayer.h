@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/KeyBackControl.h"
-#include "Classes/Core/ModalLayer.h"
+#include "Classes/Scenes/Common/ModalLayer.h"
 
 // The match stands still under it, until the player goes on or gives up.
 class PauseLayer : public ModalLayer {

@@ -2,11 +2,11 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/GameConfig.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Nodes.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Match/Simulation/PlayerControl.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Nodes.h"
+#include "Classes/Scenes/Common/Screen.h"
 
 using namespace engine;
 

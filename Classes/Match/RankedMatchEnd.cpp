@@ -4,7 +4,6 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/NationalDay2019.h"
@@ -17,6 +16,7 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/SharePopUp.h"
 #include "engine/files/Preferences.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/LoadEffect.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 
 // The machine that shoots shuttles in training. It takes aim first; the shuttle leaves when its
 // animation says so.

@@ -2,9 +2,7 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/OpenChestDataManager.h"
@@ -16,6 +14,8 @@
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"
 

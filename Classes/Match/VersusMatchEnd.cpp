@@ -2,9 +2,7 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Nodes.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
@@ -13,6 +11,8 @@
 #include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "Classes/Scenes/Loading.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"

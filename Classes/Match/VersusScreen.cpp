@@ -3,11 +3,11 @@
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Nodes.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

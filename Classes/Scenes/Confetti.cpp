@@ -1,7 +1,7 @@
 #include "Classes/Scenes/Confetti.h"
 
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/Screen.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/render/Renderer.h"
 
 #include <array>

@@ -1,8 +1,8 @@
 #include "Classes/Scenes/FbBackLayer.h"
 
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // A small form for a suggestion, which goes to the phone. What the game's own server should read is
 // written in HttpFeedBack.

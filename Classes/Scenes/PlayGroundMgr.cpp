@@ -2,9 +2,9 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Nodes.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "engine/render/Sprite.h"
 
 #include <algorithm>

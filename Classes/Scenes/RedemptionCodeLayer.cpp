@@ -2,11 +2,11 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/ModalLayer.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/ModalLayer.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/ui/Widgets.h"
 
 #include <utility>

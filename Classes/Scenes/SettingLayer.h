@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/PopUpDealloc.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 class Waiting;
 

@@ -3,13 +3,13 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
-#include "Classes/Core/LoadEffect.h"
-#include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/ModalLayer.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/ui/Widgets.h"
 
 #include <iterator>

@@ -1,7 +1,7 @@
 #include "Classes/Scenes/SplashLayer.h"
 
-#include "Classes/Core/Screen.h"
-#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
+#include "Classes/Scenes/Common/Screen.h"
+#include "Classes/Scenes/Login/NetSystemSceneUtils.h"
 #include "engine/files/Files.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Actions.h"

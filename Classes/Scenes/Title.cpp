@@ -1,6 +1,6 @@
 #include "Classes/Scenes/Title.h"
 
-#include "Classes/Core/Nodes.h"
+#include "Classes/Scenes/Common/Nodes.h"
 
 #include <memory>
 

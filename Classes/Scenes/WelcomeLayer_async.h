@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Loads the player from the server, step by step, then shows the main menu. A step that fails
 // begins the whole screen anew; the fourth failure leads back to the login.

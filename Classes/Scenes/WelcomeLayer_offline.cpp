@@ -4,14 +4,14 @@
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
-#include "Classes/Core/ModalLayer.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Common/ModalLayer.h"
 #include "Classes/Scenes/MainLayer_offLine.h"
 #include "Classes/Scenes/Title.h"
+#include "Classes/Scenes/Tutorial/TutorialSystem.h"
+#include "Classes/Scenes/Version/ChooseVersionManager.h"
 #include "engine/scene/Actions.h"
 
 using namespace engine;

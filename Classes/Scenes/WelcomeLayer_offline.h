@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Loads the player and the sounds for a game without a server, then shows its main menu.
 class WelcomeLayer_offline : public BaseLayer {

@@ -2,12 +2,12 @@
 
 #include "Classes/Core/BackgroundWork.h"
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "Classes/SocketLib/BadmintonSubThreadMgr.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/base/Clock.h"

@@ -1,13 +1,11 @@
 #include "Classes/Start/CsbNodeRegistMgr.h"
 
-#include "Classes/Character/DressingRoom/TalentCell.h"
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/CsbNode.h"
-#include "Classes/Core/PopUpConfirmButton.h"
-#include "Classes/Economy/PhysicalPowerBought.h"
-#include "Classes/Economy/PhysicalPowerNode.h"
 #include "Classes/Scenes/Chests/ChestDetailsInfo5.h"
 #include "Classes/Scenes/Chests/ChestHolderSlot5.h"
+#include "Classes/Scenes/Common/CsbNode.h"
+#include "Classes/Scenes/Common/PopUpConfirmButton.h"
+#include "Classes/Scenes/DressingRoom/TalentCell.h"
 #include "Classes/Scenes/MainMenu/GuestBindNode.h"
 #include "Classes/Scenes/MainMenu/MainMenuBtnsNode.h"
 #include "Classes/Scenes/MainMenu/PhysicalPowerNode5.h"
@@ -24,6 +22,8 @@
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
+#include "Classes/Scenes/Stamina/PhysicalPowerBought.h"
+#include "Classes/Scenes/Stamina/PhysicalPowerNode.h"
 #include "Classes/Versus/Lobby/NetVersusLocalModeRoomItem.h"
 
 namespace {

@@ -8,10 +8,10 @@
 #include "Classes/Events/AnniversaryUtils.h"
 #include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
-#include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Goals/OstrelTaskUtils.h"
 #include "engine/files/Preferences.h"
 
 namespace {

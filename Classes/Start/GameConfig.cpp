@@ -3,10 +3,10 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayerAnimate.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
 
 #include <limits>
 

@@ -4,7 +4,6 @@
 #include "Classes/Core/BackgroundWork.h"
 #include "Classes/Core/GameDataManager.h"
 #include "Classes/Core/Global.h"
-#include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
@@ -17,8 +16,6 @@
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TrophyDataManager.h"
-#include "Classes/Goals/TrophyProgressTipsManager.h"
-#include "Classes/Goals/TutorialSystem.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
@@ -29,6 +26,9 @@
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
+#include "Classes/Scenes/Tutorial/TutorialSystem.h"
+#include "Classes/Scenes/Version/ChooseVersionManager.h"
 #include "engine/scene/Director.h"
 
 void ResetDataUtils::resetAllData()

@@ -5,11 +5,11 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Match/GameModeAni.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Versus/Court/GameLayerNetVersus.h"
 #include "engine/scene/Director.h"
 

@@ -4,15 +4,15 @@
 // menu at rest; less than 100 ms to open a page.
 
 #include "Classes/Character/CharacterData.h"
-#include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IAPUtils.h"
-#include "Classes/Goals/MenuDailyTaskLayer.h"
-#include "Classes/Goals/MenuTrophy.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/Confetti.h"
+#include "Classes/Scenes/DressingRoom/MenuTrain5.h"
+#include "Classes/Scenes/Goals/MenuDailyTaskLayer.h"
+#include "Classes/Scenes/Goals/MenuTrophy.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/MenuProfile.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/PopUpConfirmLayer.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"

@@ -12,9 +12,9 @@
 #include "Classes/Events/Lottery.h"
 #include "Classes/Events/LotteryRules.h"
 #include "Classes/Events/NationalDay2019.h"
-#include "Classes/Events/SpecialActivityCommonUtils.h"
 #include "Classes/Goals/TaskRecords.h"
 #include "Classes/Goals/TaskReward.h"
+#include "Classes/Scenes/Events/SpecialActivityCommonUtils.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "engine/files/Files.h"
 

@@ -2,7 +2,7 @@
 // file names and the package lacks is logged. `tools/shot` builds what changed and runs this.
 
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Screen.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/LoadEffect.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
 #include "engine/scene/Layer.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/Developer/OlderMenu/MenuSkill.h"
 
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "engine/ui/Scrolling.h"
 
 using namespace engine;

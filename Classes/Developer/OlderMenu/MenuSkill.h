@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Character/DressingRoom/MenuSkill5.h"
-#include "Classes/Character/DressingRoom/SkillView5.h"
+#include "Classes/Scenes/DressingRoom/MenuSkill5.h"
+#include "Classes/Scenes/DressingRoom/SkillView5.h"
 
 // A skill in the older menu: smaller, and no trophy counts what is done to it.
 class SkillView : public SkillView5 {

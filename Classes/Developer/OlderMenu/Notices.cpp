@@ -1,9 +1,9 @@
 #include "Classes/Developer/OlderMenu/Notices.h"
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Scrolling.h"
 

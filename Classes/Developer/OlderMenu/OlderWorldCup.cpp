@@ -2,13 +2,13 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Developer/OlderMenu/MainLayer.h"
 #include "Classes/Developer/OlderMenu/TitleTabs.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_worldCupSystem.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

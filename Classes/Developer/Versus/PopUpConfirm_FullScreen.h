@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // A text over the whole screen. Closed, it stays in the scene unseen.
 class PopUpConfirm_FullScreen : public BaseLayer {

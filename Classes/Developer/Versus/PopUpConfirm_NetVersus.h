@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Starts a match between two phones by typed addresses: one opens its room at the local one, the
 // other sits down at the remote one, even where the network swallows the rooms' calls. Both stake

@@ -1,10 +1,10 @@
 #include "Classes/Developer/Versus/VersusTools.h"
 
-#include "Classes/Core/Screen.h"
 #include "Classes/Developer/Versus/DebugChartRenderNode.h"
 #include "Classes/Developer/Versus/DebugLayerNetVersus.h"
 #include "Classes/Developer/Versus/DebugRenderNode.h"
 #include "Classes/Developer/Versus/PopUpConfirm_NetVersus.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "Classes/Versus/Court/CourtView.h"
 #include "Classes/Versus/Court/GameLayerNetVersus.h"

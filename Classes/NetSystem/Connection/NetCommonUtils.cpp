@@ -1,7 +1,7 @@
 #include "Classes/NetSystem/Connection/NetCommonUtils.h"
 
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/scene/Director.h"
 
 bool NetCommonUtils::checkNetworkSettings(int z)

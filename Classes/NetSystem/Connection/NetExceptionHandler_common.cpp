@@ -1,12 +1,12 @@
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetErrorAnalyticUtils.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_forceLogout.h"
-#include "Classes/NetSystem/Login/NetSystemSceneUtils.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
+#include "Classes/Scenes/Login/NetSystemSceneUtils.h"
 #include "engine/base/TextPattern.h"
 #include "engine/scene/Director.h"
 

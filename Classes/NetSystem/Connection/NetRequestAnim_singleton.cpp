@@ -1,6 +1,6 @@
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 
-#include "Classes/NetSystem/Login/WaitingLayer.h"
+#include "Classes/Scenes/Login/WaitingLayer.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>

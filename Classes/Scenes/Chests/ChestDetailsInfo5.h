@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
 #include "Classes/Economy/UserChestInfoModel.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 
 #include <string>
 

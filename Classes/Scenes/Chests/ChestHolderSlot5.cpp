@@ -1,9 +1,9 @@
 #include "Classes/Scenes/Chests/ChestHolderSlot5.h"
 
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 

@@ -5,7 +5,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/Events/SpecialActivityManager_abstract.h"
+#include "Classes/Scenes/Events/SpecialActivityManager_abstract.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"

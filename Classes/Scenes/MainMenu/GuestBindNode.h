@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 #include "Classes/Scenes/MainMenu/MainMenuWidget.h"
 
 // A guest's way to keep his progress with a social account, and to the diamonds that he gets for

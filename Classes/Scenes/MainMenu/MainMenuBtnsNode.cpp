@@ -3,9 +3,9 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Tips.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
+#include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

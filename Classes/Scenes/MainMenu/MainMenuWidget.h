@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // The player's record: who he is, how far, and what he has won.
 class MenuProfile : public BaseLayer {

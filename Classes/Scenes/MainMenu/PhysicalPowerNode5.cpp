@@ -1,8 +1,8 @@
 #include "Classes/Scenes/MainMenu/PhysicalPowerNode5.h"
 
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/Tips.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Scenes/Common/Tips.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

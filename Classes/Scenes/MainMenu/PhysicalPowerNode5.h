@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Economy/PhysicalPowerNode_abstract.h"
+#include "Classes/Scenes/Stamina/PhysicalPowerNode_abstract.h"
 
 // The main menu's count of the player's stamina.
 class PhysicalPowerNode5 : public PhysicalPowerNode_abstract {

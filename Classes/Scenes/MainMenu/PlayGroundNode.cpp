@@ -1,10 +1,10 @@
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
 
 #include "Classes/Core/Answer.h"
-#include "Classes/Core/LoadEffect.h"
-#include "Classes/Events/ActivitiesManager.h"
 #include "Classes/Match/PlayOffWinLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Events/ActivitiesManager.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "engine/scene/Actions.h"

@@ -1,12 +1,12 @@
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
 
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/Events/SpecialActivityCommonUtils.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Events/DatedEvents.h"
+#include "Classes/Scenes/Events/SpecialActivityCommonUtils.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 

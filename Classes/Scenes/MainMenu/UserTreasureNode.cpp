@@ -1,8 +1,8 @@
 #include "Classes/Scenes/MainMenu/UserTreasureNode.h"
 
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Offers the season's stamina for a video or for diamonds.
 class LevelActivityBoughtViewQv : public BaseLayer {

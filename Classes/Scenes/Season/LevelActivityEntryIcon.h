@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 
 // The season's icon in the main menu, with the time that is left.
 class LevelActivityEntryIcon : public CsbNode_autoLoad {

@@ -1,9 +1,9 @@
 #include "Classes/Scenes/Season/LevelActivityLevelDetails.h"
 
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Season/LevelActivityReward.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
 #include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 
 class LoadEffect;
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 #include "engine/ui/Scrolling.h"
 
 class LevelActivityLevelPanel;

@@ -2,13 +2,13 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/Core/Tips.h"
 #include "Classes/Economy/ChestInfoModel.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "engine/ui/Widgets.h"
 

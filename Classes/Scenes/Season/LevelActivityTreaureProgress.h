@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
-#include "Classes/Core/CsbNode.h"
 #include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 
 #include <vector>
 

@@ -2,9 +2,9 @@
 
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/SoundUtils.h"
-#include "Classes/Core/Tips.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
+#include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Season/LevelActivityBoughtViewQv.h"
 #include "engine/ui/Widgets.h"
 

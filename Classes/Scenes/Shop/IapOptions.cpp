@@ -5,11 +5,11 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Economy/IapNewSystemUtil.h"
 #include "Classes/Economy/TicketChestUtil.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Shop/IapNewSystemUtil.h"
 
 using namespace engine;
 

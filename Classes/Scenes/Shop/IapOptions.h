@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/PopUpConfirmButton.h"
 #include "Classes/Economy/IapDiamondsModel.h"
+#include "Classes/Scenes/Common/PopUpConfirmButton.h"
 
 // One way to get what the player lacks, in the row of the pop-up that offers it. Its button buys,
 // and the pop-up closes when the answer is there. Each kind has its own scene file.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
-#include "Classes/Core/Tips.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
+#include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Shop/ShopItems.h"
 #include "engine/ui/Scrolling.h"
 

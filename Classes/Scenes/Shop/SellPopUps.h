@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Classes/Character/Equip.h"
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
-#include "Classes/Goals/OstrelTaskUtils.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
+#include "Classes/Scenes/Goals/OstrelTaskUtils.h"
 
 #include <optional>
 #include <vector>

@@ -7,10 +7,10 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Goals/OstrelTaskUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Goals/OstrelTaskUtils.h"
 #include "engine/scene/Actions.h"
 
 using namespace engine;

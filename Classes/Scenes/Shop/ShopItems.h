@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
 #include "Classes/DataStore/PlayerRecord.h"
 #include "Classes/Economy/IapDiamondsModel.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 #include "engine/ui/Widgets.h"
 
 // What an item of the shop needs of its shop: where the player gets what he can't pay with.

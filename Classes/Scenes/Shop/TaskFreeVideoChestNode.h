@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
 #include "Classes/Economy/ShopSystemTimer.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 
 // A button outside the shop that shows when its next free chest comes, and leads there.
 class TaskFreeVideoChestNode : public CsbNode_abstract, public ShopSystemTimerProtocol {

@@ -3,7 +3,6 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -11,7 +10,8 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Platform/RewardedVideo.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/RewardedVideo.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "engine/ui/Widgets.h"
 

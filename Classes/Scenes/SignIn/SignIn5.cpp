@@ -1,11 +1,11 @@
 #include "Classes/Scenes/SignIn/SignIn5.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "engine/ui/Widgets.h"
 

@@ -1,9 +1,9 @@
 #include "Classes/Scenes/Tournament/GroupNode.h"
 
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Nodes.h"
 #include "Classes/Match/VersusScreen.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "engine/ui/Widgets.h"
 

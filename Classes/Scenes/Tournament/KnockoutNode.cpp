@@ -1,7 +1,7 @@
 #include "Classes/Scenes/Tournament/KnockoutNode.h"
 
-#include "Classes/Core/Nodes.h"
 #include "Classes/Match/VersusScreen.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

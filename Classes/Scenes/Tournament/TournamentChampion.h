@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 #include <functional>
 

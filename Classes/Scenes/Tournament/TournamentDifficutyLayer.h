@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
 #include "Classes/Core/KeyBackControl.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Which tournament to play. Whoever pays for one stands before its draw.
 class TournamentDifficutyLayer : public BaseLayer {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Asks whether the player wants to try the new version. No menu leads here today.
 class ChooseVersionLayer : public BaseLayer {

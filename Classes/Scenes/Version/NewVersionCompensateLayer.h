@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/BaseLayer.h"
+#include "Classes/Scenes/Common/BaseLayer.h"
 
 // Tells players of the new version what it brings. No menu leads here today.
 class NewVersionCompensateLayer : public BaseLayer {

@@ -3,7 +3,6 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
@@ -16,6 +15,7 @@
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Confetti.h"
 #include "Classes/Scenes/WorldCup/WorldCupCareer.h"
 #include "Classes/Scenes/WorldCup/WorldCupLayer.h"

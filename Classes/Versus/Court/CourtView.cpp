@@ -2,8 +2,8 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Actions.h"
 

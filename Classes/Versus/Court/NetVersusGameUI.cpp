@@ -1,9 +1,9 @@
 #include "Classes/Versus/Court/NetVersusGameUI.h"
 
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Core/SoundControl.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/scene/Actions.h"
 #include "engine/scenefile/SceneFile.h"
 #include "engine/ui/Widgets.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Core/CsbNode.h"
+#include "Classes/Scenes/Common/CsbNode.h"
 #include "Classes/Versus/Rooms/RoomMessages.h"
 
 #include <functional>

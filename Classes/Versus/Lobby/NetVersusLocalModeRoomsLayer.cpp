@@ -4,7 +4,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Economy/IapNewSystemUtil.h"
+#include "Classes/Scenes/Shop/IapNewSystemUtil.h"
 #include "Classes/Versus/BadmintonCodeMergeUtils.h"
 #include "Classes/Versus/Lobby/NetVersusLocalModeRoomItem.h"
 #include "Classes/Versus/NetVersusLoadingSpinner.h"

@@ -1,6 +1,6 @@
-#include "Classes/Character/DressingRoom/MenuTrain5.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Scenes/DressingRoom/MenuTrain5.h"
 #include "engine/ui/Scrolling.h"
 #include "tests/Classes/Online.h"
 

@@ -1,5 +1,5 @@
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/Nodes.h"
+#include "Classes/Scenes/Common/Nodes.h"
 #include "engine/base/Value.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/GameData.h"

@@ -1,4 +1,4 @@
-#include "Classes/Core/LoadEffect.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 
 #include "engine/files/Files.h"
 #include "engine/scenefile/SceneFile.h"

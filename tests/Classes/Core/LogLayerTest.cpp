@@ -1,4 +1,4 @@
-#include "Classes/Core/LogLayer.h"
+#include "Classes/Scenes/Common/LogLayer.h"
 
 #include "Classes/Core/MyLog.h"
 #include "tests/engine/Stage.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/PopUpLayer.h"
 #include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/base/Log.h"
 #include "tests/Classes/Screens.h"
 

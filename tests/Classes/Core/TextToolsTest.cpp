@@ -1,7 +1,7 @@
 #include "Classes/Core/Base64.h"
 #include "Classes/Core/GameUtils.h"
-#include "Classes/Core/TextContainerNode.h"
 #include "Classes/Core/WStringUtils.h"
+#include "Classes/Scenes/Common/TextContainerNode.h"
 
 #include <gtest/gtest.h>
 

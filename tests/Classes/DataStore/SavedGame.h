@@ -2,9 +2,9 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameDataManager.h"
-#include "Classes/DataStore/ChooseVersionManager.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/DataStore/GameDataVersionController.h"
+#include "Classes/Scenes/Version/ChooseVersionManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "tests/engine/TemporaryFolder.h"

@@ -1,7 +1,7 @@
-#include "Classes/Core/PopUpConfirmLayer.h"
 #include "Classes/Economy/IapDiamondsModel.h"
-#include "Classes/Economy/IapNewSystemUtil.h"
 #include "Classes/Economy/TicketChestUtil.h"
+#include "Classes/Scenes/Common/PopUpConfirmLayer.h"
+#include "Classes/Scenes/Shop/IapNewSystemUtil.h"
 #include "Classes/Scenes/Shop/IapOptions.h"
 #include "tests/Classes/Economy/Purse.h"
 

@@ -1,7 +1,7 @@
-#include "Classes/Core/Nodes.h"
-#include "Classes/Goals/MenuTrophy.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Scenes/Common/Nodes.h"
+#include "Classes/Scenes/Goals/MenuTrophy.h"
 #include "tests/Classes/Online.h"
 
 namespace {

@@ -2,14 +2,14 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/LoadEffect.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/Screen.h"
-#include "Classes/Goals/TutorialSystem.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameUI.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Screen.h"
+#include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "engine/base/Random.h"
 #include "tests/Classes/AnsweringServer.h"
 

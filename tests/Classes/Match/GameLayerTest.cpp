@@ -2,14 +2,14 @@
 
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/LoadEffect.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PauseLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/Match/TryAgainLayer.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/render/Texture.h"
 #include "tests/Classes/Screens.h"
 

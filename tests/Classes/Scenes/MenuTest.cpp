@@ -1,7 +1,7 @@
+#include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Scenes/MyTimeTools.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "Classes/Scenes/SettingLayer.h"
-#include "Classes/Scenes/SystemOpenConditionMgr.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Screens.h"
 

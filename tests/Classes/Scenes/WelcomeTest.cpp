@@ -1,5 +1,5 @@
 #include "Classes/Core/GlobalTools.h"
-#include "Classes/NetSystem/Login/UserLoginLayer_V2.h"
+#include "Classes/Scenes/Login/UserLoginLayer_V2.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
 #include "engine/ui/Widgets.h"

@@ -1,7 +1,7 @@
 #include "Classes/Start/AppDelegate.h"
 #include "Classes/Core/CommonUtils.h"
-#include "Classes/Core/Screen.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"

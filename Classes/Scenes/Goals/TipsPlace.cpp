@@ -1,0 +1,119 @@
+#include "Classes/Scenes/Goals/TipsPlace.h"
+
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <vector>
+
+using namespace engine;
+
+namespace {
+
+constexpr float step = 12, gap = 6;
+// The player looks at the lower part.
+constexpr float lowest = 0.45f;
+
+struct Area {
+    Vec2 from, to;
+    bool meets(const Area& other) const
+    {
+        return from.x < other.to.x + gap && other.from.x < to.x + gap &&
+               from.y < other.to.y + gap && other.from.y < to.y + gap;
+    }
+};
+
+Area areaOf(Node* node)
+{
+    const Size size = node->getContentSize();
+    const Vec2 a = node->convertToWorldSpace({0, 0});
+    const Vec2 b = node->convertToWorldSpace({size.width, size.height});
+    return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+}
+
+void collectButtons(Node* node, std::vector<Area>& areas)
+{
+    if (!node->isVisible())
+        return;
+    const auto* button = dynamic_cast<Button*>(node);
+    if (button && button->isTouchEnabled())
+        areas.push_back(areaOf(node));
+    for (Node* child : node->getChildren())
+        collectButtons(child, areas);
+}
+
+// By buttons and other notices
+std::vector<Area> getTaken(Scene* scene, const Node* self)
+{
+    std::vector<Area> taken;
+    collectButtons(scene, taken);
+    for (Node* child : scene->getChildren())
+        if (child->getLocalZOrder() == progressTipsZ && child != self)
+            taken.push_back(areaOf(child));
+    return taken;
+}
+
+bool isFree(const Area& area, const std::vector<Area>& taken)
+{
+    return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
+}
+
+// He plays a rally, reads its result, opens a chest, or lifts his cup.
+bool isPlayerBusy(Scene* scene)
+{
+    return std::ranges::any_of(std::array{"hitShort", "ScoreTxt", "RewardText", "limelight"},
+                               [scene](const char* name) {
+                                   const Node* node = findByName(scene, name);
+                                   return node && node->isShown();
+                               });
+}
+
+std::optional<Vec2> findPlace(Scene* scene, Size size, const Node* self)
+{
+    if (!scene || isPlayerBusy(scene))
+        return {};
+    const std::vector<Area> taken = getTaken(scene, self);
+
+    const Size window = Director::get().getWindowSize();
+    const float middle = window.width / 2, mostAside = (window.width - size.width) / 2;
+    for (float top = window.height; top - size.height >= lowest * window.height; top -= step)
+        for (float aside = 0; aside <= mostAside; aside += step)
+            for (const float x : {middle - aside, middle + aside}) {
+                const Area area = {{x - size.width / 2, top - size.height},
+                                   {x + size.width / 2, top}};
+                if (isFree(area, taken))
+                    return Vec2{x, top};
+            }
+    return {};
+}
+
+void giveWay(Node* tip, Size size)
+{
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene)
+        return;
+    if (!isPlayerBusy(scene) && isFree(areaOf(tip), getTaken(scene, tip))) {
+        tip->setVisible(true);
+        return;
+    }
+    const std::optional<Vec2> place = findPlace(scene, size, tip);
+    tip->setVisible(place.has_value());
+    if (place)
+        tip->setPosition(place->x - size.width / 2, place->y - size.height);
+}
+
+} // namespace
+
+std::optional<Vec2> findPlaceForTip(Scene* scene, Size size)
+{
+    return findPlace(scene, size, nullptr);
+}
+
+void keepTipClear(Node* tip, Size size)
+{
+    tip->runAction(
+        repeatForever(sequence({delay(0.1f), call([tip, size] { giveWay(tip, size); })})));
+}

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 
@@ -25,8 +26,7 @@ void SharedTools::getEquip(EquipType kind, int ID, const std::function<void(bool
             if (success && isNew)
                 CommonUtils::makePlayerWearEquip_raw_local(item);
             if (success)
-                CommonUtils::playGetEquipsAnim(item.getPictureName(), item.getMutiLanguageName(),
-                                               pieces, {});
+                answer(notices.itemWon, item.getPictureName(), item.getMutiLanguageName(), pieces);
             answer(done, success);
         });
 }

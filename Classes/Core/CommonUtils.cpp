@@ -6,31 +6,19 @@
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/Core/SoundControl.h"
 #include "Classes/Core/VersionCodes.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
-#include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/Common/LoadEffect.h"
-#include "Classes/Scenes/Common/ModalLayer.h"
-#include "Classes/Scenes/Common/Nodes.h"
-#include "Classes/Scenes/Common/Screen.h"
-#include "Classes/Scenes/MainMenu/FlyToCounter.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Value.h"
 #include "engine/data/CppSQLite3.h"
 #include "engine/data/Json.h"
-#include "engine/scene/Director.h"
-#include "engine/scenefile/SceneFile.h"
-#include "engine/ui/Scrolling.h"
-#include "engine/ui/Widgets.h"
 
 #include <array>
 #include <cstdio>
 
 namespace {
 
-constexpr int onTop = 999;
 constexpr int secondsOfDay = 86400;
 constexpr int coinsForADiamond = 25;
 
@@ -74,36 +62,6 @@ std::string colorOf(int index, const std::array<const char*, 3>& colors)
     if (index == -1)
         index = static_cast<int>(engine::randomFloat() * 99999) % 3;
     return index >= 0 && index < 3 ? colors[index] : "error";
-}
-
-// Null when the file is missing. `done` comes in any case.
-LoadEffect* playReward(const std::string& file, const std::string& animation,
-                       const CommonUtils::Done& done)
-{
-    LoadEffect* effect = LoadEffect::create(file);
-    engine::Scene* scene = engine::Director::get().getRunningScene();
-    if (!effect || !scene) {
-        answer(done);
-        return nullptr;
-    }
-    effect->setPosition(m_screenSize.width / 2, m_screenSize.height / 2);
-    scene->addChild(effect, onTop);
-    effect->setEndCallBack(done);
-    effect->playThenDelete(animation);
-    return effect;
-}
-
-// The picture tells the counter to which it flies.
-LoadEffect* playCurrency(int amount, const std::string& file, const std::string& animation,
-                         const std::string& text, const std::string& picture,
-                         const CommonUtils::Done& done)
-{
-    LoadEffect* effect = playReward(file, animation, done);
-    if (!effect)
-        return nullptr;
-    nodeNamed<engine::Text>(effect, text)->setString("+" + std::to_string(amount));
-    flyToCounter(picture, effect->getPosition());
-    return effect;
 }
 
 } // namespace
@@ -207,33 +165,6 @@ CommonUtils::getLeafJsonStringVectorFromContainerJsonStringWithKey(const std::st
     return elements;
 }
 
-void CommonUtils::makeNodeAutoResizeToItsParentWidthWithMargin(engine::Node* node, float margin)
-{
-    const engine::Node* parent = node->getParent();
-    const float width = node->getContentSize().width;
-    if (parent && width > parent->getContentSize().width)
-        node->setScale((parent->getContentSize().width - 2 * margin) / width);
-}
-
-void CommonUtils::registerClassWithName(const std::string& name, engine::NodeReader* (*reader)())
-{
-    engine::registerNodeReader(name + "Reader", reader);
-}
-
-engine::Node* CommonUtils::registerClassWithNameAndCreateNodeFromCsb(
-    const std::string& name, engine::NodeReader* (*reader)(), const std::string& sceneFile)
-{
-    registerClassWithName(name, reader);
-    return engine::loadScene(sceneFile);
-}
-
-bool CommonUtils::isTouchedNode(const engine::Node* node, const engine::Touch& touch)
-{
-    const engine::Size size = node->getContentSize();
-    return engine::Rect{0, 0, size.width, size.height}.contains(
-        node->convertToNodeSpace(touch.location));
-}
-
 void CommonUtils::notifyMenuLayerChangedCoreData()
 {
     DispatchMessageManager::dispatchMessage_UserDataChangedCallback();
@@ -246,57 +177,6 @@ void CommonUtils::gotoTaskWithGoalType(int goal)
                                                       : goal == 9  ? 5
                                                       : goal == 10 ? 7
                                                                    : lobby);
-}
-
-void CommonUtils::playGetGoldCoinsAnim(int amount, const Done& done)
-{
-    playCurrency(amount, "CoinReward.csb", "coin", "coinNumText", "Icon-Golds.png", done);
-}
-
-void CommonUtils::playGetTicketsAnim(int amount, const Done& done)
-{
-    playCurrency(amount, "CoinReward.csb", "ticket", "coinNumText", "Ticket Icon.png", done);
-}
-
-void CommonUtils::playGetBadmintonBallAnim(int amount, const Done& done)
-{
-    playCurrency(amount, "CoinReward.csb", "badmintonBall", "coinNumText", "", done);
-}
-
-void CommonUtils::playGetLevelActivityPhysicalPower(int amount, const Done& done)
-{
-    playCurrency(amount, "CoinReward.csb", "levelPhysicalPower", "coinNumText", "", done);
-}
-
-void CommonUtils::playGetDiamondsAnim(int amount, const Done& done)
-{
-    if (LoadEffect* effect = playCurrency(amount, "DiamondsReward.csb", "diamond",
-                                          "diamondsNumText", "diamondCOIN.png", done))
-        playTimeline(nodeNamed(effect, "ANM_diamondNode"), "ANIMATIONS/T/ANM_diamond.csb",
-                     "DiamondAnim");
-}
-
-void CommonUtils::playGetEquipsAnim(const std::string& icon, const std::string& name, int blocks,
-                                    const Done& done)
-{
-    SoundControl::sharedCenter().myPlayEffect("ChestReward-Special");
-    LoadEffect* effect = playReward("EquipReward.csb", "Open", done);
-    if (!effect)
-        return;
-    auto* title = nodeNamed<engine::Text>(effect, "equipName");
-    title->setFontName(getFont());
-    title->setString(name);
-    nodeNamed<engine::Sprite>(effect, "RewardSp")->setPicture(icon);
-    if (blocks < 1)
-        return;
-    const engine::Color white;
-    const auto size = static_cast<float>(getFontSize(30));
-    engine::RichText* text = engine::RichText::create();
-    text->pushText(white, 255, getStringWithId(816) + std::to_string(blocks), getFont(), size,
-                   true);
-    text->pushImage("smallICON_equipment.png");
-    text->pushText(white, 255, getStringWithId(817), getFont(), size, true);
-    nodeNamed(effect, "textNode")->addChild(text);
 }
 
 void CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(
@@ -336,16 +216,4 @@ void CommonUtils::makePlayerWearEquip_network(const Equip& item,
 void CommonUtils::makePlayerTryEquip(const Equip& item)
 {
     Global::In().m_player->tryEquip(item);
-}
-
-void CommonUtils::purchaseSkuWithCallback(const std::string& sku,
-                                          const std::function<void(kPurchaseResult)>& done)
-{
-    engine::Ptr<Waiting> spinner = Waiting::create();
-    if (engine::Scene* scene = engine::Director::get().getRunningScene())
-        scene->addChild(spinner.get(), onTop);
-    ADSdk::getInstance().purchaseSku(sku, [spinner, done](kPurchaseResult result) {
-        spinner->removeFromParent();
-        answer(done, result);
-    });
 }

@@ -59,6 +59,8 @@ public:
     static std::vector<std::string>
     getLeafJsonStringVectorFromContainerJsonStringWithKey(const std::string& json);
 
+    // Nodes: in Scenes/Common/NodeTools.cpp
+
     // Makes a node that is wider than its parent fit into it.
     static void makeNodeAutoResizeToItsParentWidthWithMargin(engine::Node* node, float margin);
     // Scene files may name the class from now on.
@@ -72,7 +74,8 @@ public:
     static void notifyMenuLayerChangedCoreData();
     static void gotoTaskWithGoalType(int goal);
 
-    // Something won flies over the running scene. `done` may be empty.
+    // Something won flies over the running scene: in Scenes/Common/Rewards.cpp. `done` may be
+    // empty.
     using Done = std::function<void()>;
     static void playGetGoldCoinsAnim(int amount, const Done& done);
     static void playGetTicketsAnim(int amount, const Done& done);
@@ -96,7 +99,7 @@ public:
                                             const std::function<void(bool success)>& done);
     static void makePlayerTryEquip(const Equip& item);
 
-    // Buys from the store, with a spinner until it answers.
+    // Buys from the store, with a spinner until it answers: in Scenes/Common/NodeTools.cpp.
     static void purchaseSkuWithCallback(const std::string& sku,
                                         const std::function<void(kPurchaseResult)>& done);
 };

@@ -6,8 +6,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
-#include "engine/render/Sprite.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 #include <bit>
@@ -195,26 +193,6 @@ std::string GameUtils::getFileByName(const std::string& name)
 bool GameUtils::saveFile(const std::string& text, const std::string& name)
 {
     return files().write(writable(name), getFileByName(name) + text);
-}
-
-void GameUtils::AddColorGray(engine::Sprite* sprite)
-{
-    if (sprite)
-        sprite->setShader(engine::Shader::grey());
-}
-
-void GameUtils::removeColorGray(engine::Sprite* sprite)
-{
-    if (sprite)
-        sprite->setShader(nullptr);
-}
-
-bool GameUtils::screenSnapshot()
-{
-    static int count = 0;
-    char name[32];
-    std::snprintf(name, sizeof name, "screenshot%02d.png", count++);
-    return engine::Director::get().renderer().savePng(writable(name));
 }
 
 bool GameUtils::isCollisionCircleWithCircle(Vec2 a, float radiusA, Vec2 b, float radiusB)

@@ -5,9 +5,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
-#include "engine/render/Sprite.h"
-#include "engine/scene/Layer.h"
-#include "engine/ui/Widgets.h"
 
 #include <cstdlib>
 
@@ -115,30 +112,4 @@ void getRandomArray(std::vector<int>& values, int seed)
     for (std::size_t i = 0; i < values.size(); ++i)
         std::swap(values[i],
                   values[i + static_cast<std::size_t>(engine::lrand48()) % (values.size() - i)]);
-}
-
-engine::Scene* createScene(engine::Layer* layer)
-{
-    engine::Scene* scene = engine::Scene::create();
-    scene->addChild(layer);
-    return scene;
-}
-
-void enableButtonScaleAct(engine::Button* button, float scale)
-{
-    button->setPressedZoom(scale);
-}
-
-engine::Sprite* getBlurNode(engine::Node* node, engine::Size size)
-{
-    engine::RenderTexture* texture = engine::RenderTexture::create(size.width, size.height);
-    const engine::Vec2 place = node->getPosition();
-    node->setPosition({size.width / 2, size.height / 2});
-    texture->begin();
-    texture->render(node);
-    texture->end();
-    node->setPosition(place);
-    engine::Sprite* picture = texture->getSprite();
-    picture->setFlippedY(true);
-    return picture;
 }

@@ -41,6 +41,7 @@ std::int64_t midnightBefore(std::int64_t time);
 // The same seed always gives the same order.
 void getRandomArray(std::vector<int>& values, int seed);
 
+// Nodes: in Scenes/Common/NodeTools.cpp
 engine::Scene* createScene(engine::Layer* layer);
 void enableButtonScaleAct(engine::Button* button, float scale);
 // A picture of the node as it looks now.

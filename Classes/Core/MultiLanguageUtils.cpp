@@ -3,15 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/PropertyList.h"
-#include "engine/ui/Widgets.h"
 
 #include <cstdlib>
-#include <functional>
 
 namespace {
-
-const std::string titleFont = "ResourcesV300/font/BUILT TITLING SB.TTF";
-const std::string regularFont = "ResourcesV300/font/built titling rg.ttf";
 
 struct Language {
     const char* code;
@@ -20,15 +15,15 @@ struct Language {
     float sizeFactor;
 };
 const Language languages[] = {
-    {"en", "english", titleFont, 1},
+    {"en", "english", fonts::title, 1},
     {"cn", "chinese", "ResourcesV300/font/cn.ttf", 0.825f},
     {"hk", "chineseHk", "ResourcesV300/font/hk.ttf", 0.86f},
-    {"fr", "french", titleFont, 1},
-    {"ge", "german", titleFont, 0.9f},
-    {"sp", "spanish", titleFont, 1},
+    {"fr", "french", fonts::title, 1},
+    {"ge", "german", fonts::title, 0.9f},
+    {"sp", "spanish", fonts::title, 1},
     {"kr", "korean", "ResourcesV300/font/kr.ttf", 0.8f},
     {"jp", "japanese", "ResourcesV300/font/jp.ttf", 0.7f},
-    {"id", "indonesia", regularFont, 1},
+    {"id", "indonesia", fonts::regular, 1},
 };
 static_assert(std::size(languages) == languageCount, "a language lacks its row");
 
@@ -53,63 +48,6 @@ std::string find(const std::map<std::string, std::string>& dictionary, const std
     engine::logMissing("text", key);
     const auto instead = otherwise.find(key);
     return instead == otherwise.end() ? "" : instead->second;
-}
-
-// The words of these keep the Latin title font: they are names.
-bool keepsTitleFont(const std::string& id)
-{
-    return id == "229" || id == "230" || id == "231";
-}
-
-void localizeFont(engine::Text* design, const std::string& id,
-                  const std::function<void(const std::string& font, float size)>& set)
-{
-    if (keepsTitleFont(id)) {
-        set(titleFont, design->getDesignSize());
-        return;
-    }
-    const std::string font = getFont();
-    const bool staysThin = design->getDesignFont() == regularFont && font == titleFont;
-    set(staysThin ? regularFont : font, float(getFontSize(int(design->getDesignSize()))));
-}
-
-void localize(engine::Text* text, const std::string& id, bool withFont)
-{
-    if (withFont)
-        localizeFont(text, id,
-                     [&](const auto& font, float size) { text->setLanguageFont(font, size); });
-    // Without a text, the scene file's own words are better than none.
-    if (const std::string words = getStringWithId(std::atoi(id.c_str())); !words.empty())
-        text->setString(words);
-}
-
-// The player's own words are in the field; the id is that of the hint.
-void localize(engine::TextField* field, const std::string& id, bool withFont)
-{
-    if (withFont)
-        localizeFont(field->getLabel(), id,
-                     [&](const auto& font, float size) { field->setLanguageFont(font, size); });
-    if (const std::string words = getStringWithId(std::atoi(id.c_str())); !words.empty())
-        field->setPlaceHolder(words);
-}
-
-void localizeBelow(engine::Node* node, bool withFont)
-{
-    if (!node)
-        return;
-    for (engine::Node* child : node->getChildren()) {
-        localizeBelow(child, withFont);
-        const std::string& id = child->getExtensionText();
-        if (id.empty())
-            continue;
-        const engine::AskedBy place(child->getName());
-        if (auto* text = dynamic_cast<engine::Text*>(child))
-            localize(text, id, withFont);
-        else if (auto* button = dynamic_cast<engine::Button*>(child))
-            localize(button->getTitle(), id, withFont);
-        else if (auto* field = dynamic_cast<engine::TextField*>(child))
-            localize(field, id, withFont);
-    }
 }
 
 } // namespace
@@ -214,29 +152,4 @@ std::string getFont()
 int getFontSize(int size)
 {
     return int(float(size) * language().sizeFactor);
-}
-
-void setTextWithLanguage(engine::Text* text, int id, int size)
-{
-    localizeText(text, getStringWithId(id), size);
-}
-
-void localizeText(engine::Text* text, const std::string& words, int size)
-{
-    if (!text)
-        return;
-    if (size >= 1)
-        text->setFontSize(float(size));
-    text->setLanguageFont(getFont(), float(getFontSize(int(text->getDesignSize()))));
-    text->setString(words);
-}
-
-void handelWithFile(engine::Node* node)
-{
-    localizeBelow(node, true);
-}
-
-void MultiLanguage::handelWithFile(engine::Node* node)
-{
-    localizeBelow(node, false);
 }

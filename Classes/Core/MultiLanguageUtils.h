@@ -32,9 +32,16 @@ std::string getCsbWithLanguage(const std::string& name);
 // The page that a share of this kind leads to.
 std::string getShareUrl(int kind, int number);
 
+namespace fonts {
+// For Latin letters
+constexpr const char *title = "ResourcesV300/font/BUILT TITLING SB.TTF",
+                     *regular = "ResourcesV300/font/built titling rg.ttf";
+} // namespace fonts
 // The current language's font, and a size in it that looks as large as this size in Latin letters.
 std::string getFont();
 int getFontSize(int size);
+
+// Nodes: in Scenes/Common/Localize.cpp
 
 // Font, text and size; size 0 keeps the size that the text was designed with.
 void setTextWithLanguage(engine::Text* text, int id, int size = 0);

@@ -1,11 +1,11 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Goals/TutorialTools.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 
@@ -40,7 +40,7 @@ void report(const std::string& place)
 
 bool InterstitialAdsManager::checkIfCanShowInterstitial(const std::string& place)
 {
-    const bool noAds = ADSdk::getInstance().m_noAd, taught = !TutorialSystem::In().isRunning();
+    const bool noAds = ADSdk::getInstance().m_noAd, taught = !FirstMatch::isRunning();
     engine::log("ADSdk::checkIfCanShowInterstitial %d %d", noAds, taught);
     if (noAds || !taught)
         return false;

@@ -4,21 +4,19 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_openChestSystem.h"
-#include "Classes/Scenes/Chests/LayerChestOpening.h"
-#include "engine/scene/Director.h"
 
 using Senders = SocketSendMsgUtils_openChestSystem;
 using Rewards = OpenChestAwardDistributeManager::Rewards;
 
 namespace {
 
-constexpr int aboveAll = 999;
 constexpr int openedChestsTask = 8;
 const char* const blocksPicture = "equipmentsCOIN.png";
 
@@ -79,19 +77,6 @@ Rewards keep(int chestId, const NetModelSpace::OpenChest& content)
     return rewards;
 }
 
-void show(int chestId, const Rewards& rewards, const std::function<void()>& closed,
-          bool mayDoubleDiamonds)
-{
-    engine::Scene* scene = engine::Director::get().getRunningScene();
-    LayerChestOpening* layer = LayerChestOpening::create(
-        rewards, ChestInfoModel::read(chestId).getChestStyleCsbFilePath());
-    if (scene && layer) {
-        layer->closeCallback = closed;
-        layer->setShouldGetDoubleGemsThroughWatchVideo(mayDoubleDiamonds);
-        scene->addChild(layer, aboveAll);
-    }
-}
-
 } // namespace
 
 void OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(
@@ -114,7 +99,7 @@ void OpenChestAwardDistributeManager::distributeAwardsAndPopOutOpenChestLayerWit
     distributeAwards_openChestDirectly_v1_network(
         chestId, [chestId, done, closed, mayDoubleDiamonds](bool success, const Rewards& rewards) {
             if (success)
-                show(chestId, rewards, closed, mayDoubleDiamonds);
+                answer(notices.chestOpened, chestId, rewards, closed, mayDoubleDiamonds);
             answer(done, success);
         });
 }

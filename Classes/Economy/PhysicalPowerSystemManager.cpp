@@ -1,6 +1,7 @@
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 
 #include "Classes/Core/Answer.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/PhysicalPowerSystemUtils.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -143,7 +144,7 @@ void Manager::consumePowerValueBy_network(int amount, Analytics::Actionpoint_cos
 {
     if (current < amount) {
         if (offer)
-            PhysicalPowerSystemUtils::popUpTipsWhenNotEnoughPowerValue(place, nullptr);
+            answer(notices.staminaLacked, place);
         answer(done, true, false);
         return;
     }

@@ -3,17 +3,9 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/Common/PopUpConfirmLayer.h"
-#include "Classes/Scenes/Stamina/PhysicalPowerBought.h"
-#include "engine/files/Preferences.h"
-#include "engine/scene/Director.h"
 
 namespace {
-
-constexpr int notification = 10, fullText = 561, tooLittleText = 562;
-constexpr int aboveAll = 99;
-constexpr int videosBeforeTheLast = 5;
-
+constexpr int notification = 10, fullText = 561;
 } // namespace
 
 void PhysicalPowerSystemUtils::addLocalNotification()
@@ -30,32 +22,4 @@ void PhysicalPowerSystemUtils::addLocalNotification()
 void PhysicalPowerSystemUtils::removeLocalNotification()
 {
     ADSdk::getInstance().removeLocalNotification(notification);
-}
-
-void PhysicalPowerSystemUtils::popUpTipsWhenNotEnoughPowerValue(
-    PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place, engine::Node* parent)
-{
-    std::vector<PopUpConfirmNodeProtocol*> options;
-    const auto add = [&](const char* sceneFile) {
-        auto* option = dynamic_cast<PhysicalPowerBought_abstract*>(engine::loadScene(sceneFile));
-        if (!option)
-            return;
-        option->setActionpointPopup(place);
-        options.push_back(option);
-    };
-    add("ANIMATIONS/T/PhysicalPowerBought_diamonds.csb");
-    if (engine::preferences().getInt("CountOfWatchedVideoForPhysicalPower") <=
-            videosBeforeTheLast &&
-        ADSdk::getInstance().getSwitchCn("incentive_ad"))
-        add("ANIMATIONS/T/PhysicalPowerBought_video.csb");
-
-    auto* popUp = PopUpConfirmLayer::createWithNodeVector(tooLittleText, -1, -1, options);
-    popUp->setCallBackFunc([place](int option) {
-        if (option == 0)
-            PhysicalPowerAnalyticsUtil::Event_Ap_recover(place, PhysicalPowerAnalyticsUtil::closed);
-    });
-    if (!parent)
-        parent = engine::Director::get().getRunningScene();
-    if (parent)
-        parent->addChild(popUp, aboveAll);
 }

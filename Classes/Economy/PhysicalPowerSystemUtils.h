@@ -12,7 +12,8 @@ public:
     static void addLocalNotification();
     static void removeLocalNotification();
 
-    // Offers the ways to get more. Without a parent it stands on the running scene.
+    // Offers the ways to get more: in Scenes/Stamina/StaminaOffer.cpp. Without a parent it stands
+    // on the running scene.
     static void
     popUpTipsWhenNotEnoughPowerValue(PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place,
                                      engine::Node* parent);

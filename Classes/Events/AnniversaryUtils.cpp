@@ -1,8 +1,8 @@
 #include "Classes/Events/AnniversaryUtils.h"
 
 #include "Classes/Core/Answer.h"
-#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Events/AnniversaryDataManager.h"
@@ -24,13 +24,13 @@ void show(const LuckyDrawModel& prize)
 {
     switch (prize.RewardType) {
     case LuckyDrawModel::coins:
-        CommonUtils::playGetGoldCoinsAnim(prize.RewardNum, {});
+        answer(notices.coinsWon, prize.RewardNum);
         break;
     case LuckyDrawModel::tickets:
-        CommonUtils::playGetTicketsAnim(prize.RewardNum, {});
+        answer(notices.ticketsWon, prize.RewardNum);
         break;
     case LuckyDrawModel::diamonds:
-        CommonUtils::playGetDiamondsAnim(prize.RewardNum, {});
+        answer(notices.diamondsWon, prize.RewardNum);
         break;
     default: // a chest shows itself
         break;
@@ -125,7 +125,7 @@ void AnniversaryUtils::takeSummary(const std::function<void(bool)>& done)
                 settleSummary();
             TaskReceipt::settle(success);
             if (success)
-                CommonUtils::playGetGoldCoinsAnim(coins, {});
+                answer(notices.coinsWon, coins);
             answer(done, success);
         });
 }

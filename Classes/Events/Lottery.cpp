@@ -2,22 +2,17 @@
 
 #include "Classes/Character/Equip.h"
 #include "Classes/Core/Answer.h"
-#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/Core/RandomCenter.h"
-#include "Classes/Core/SoundControl.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
-#include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/EventDates.h"
 #include "Classes/Events/LotteryRules.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Scenes/Chests/LayerChestOpening.h"
-#include "Classes/Scenes/Shop/IapNewSystemUtil.h"
-#include "engine/scene/Director.h"
 
 #include <memory>
 
@@ -30,7 +25,6 @@ constexpr const char *wonKey = "Chrismas2019Lottery", *freeKey = "Chrismas2019Lo
                      *countKey = "Chrismas2019LotteryCout",
                      *firstPaidKey = "Chrismas2019LotteryDiamond", *batch = "Lottery::getReward";
 constexpr int daysText = 304, minutesText = 426, hoursText = 427;
-constexpr int chestAbove = 210;
 
 Rules::Spin getSpin()
 {
@@ -124,8 +118,7 @@ void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)
     const Rules::Spin spin = getSpin();
     if (!spin.isFree && data.getUserInfo().DiamondsNum < Rules::price) {
         answer(done, false, Prize{});
-        IapNewSystemUtil::popUpTipsWhenNotEnoughDiamonds_withCountOfDiamondsToConsume(Rules::price,
-                                                                                      nullptr);
+        answer(notices.diamondsLacked, Rules::price);
         return;
     }
     const std::vector<int> candidates = Rules::getCandidates(spin);
@@ -156,36 +149,4 @@ void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)
                     0);
             answer(done, success, *prize);
         });
-}
-
-void Lottery::disPlayReward(const Prize& prize)
-{
-    SoundControl::sharedCenter().myPlayEffect("luckydraw_win");
-    const LotterySlot& slot = Rules::slots.at(std::size_t(prize.slot));
-    const auto tell = [] { CommonUtils::notifyMenuLayerChangedCoreData(); };
-    switch (slot.type) {
-    case LotterySlot::equip: {
-        const Equip item = itemOf(slot);
-        if (!prize.wasOwned)
-            CommonUtils::makePlayerWearEquip_local(item);
-        CommonUtils::playGetEquipsAnim(item.getPictureName(), item.getMutiLanguageName(),
-                                       prize.wasOwned ? Rules::blocksForOwned : 0, tell);
-        break;
-    }
-    case LotterySlot::coins:
-        SoundControl::sharedCenter().myPlayEffect("coin");
-        CommonUtils::playGetGoldCoinsAnim(slot.value, {});
-        tell();
-        break;
-    case LotterySlot::tickets:
-        CommonUtils::playGetTicketsAnim(slot.value, {});
-        tell();
-        break;
-    case LotterySlot::chest:
-        engine::Director::get().getRunningScene()->addChild(
-            LayerChestOpening::create(prize.rewards,
-                                      OpenChestDataManager::getChestCsbFilePath(slot.value)),
-            chestAbove);
-        break;
-    }
 }

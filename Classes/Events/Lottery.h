@@ -25,6 +25,6 @@ public:
     };
     // One spin. The prize is the player's when `done` hears of success.
     void getReward(const std::function<void(bool success, const Prize& prize)>& done);
-    // Once the wheel stands still.
+    // Once the wheel stands still: in Scenes/Events/LotteryPrize.cpp.
     static void disPlayReward(const Prize& prize);
 };

@@ -2,7 +2,9 @@
 
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Events/AnniversaryDataManager.h"
 #include "Classes/Events/AnniversaryUtils.h"
@@ -11,7 +13,6 @@
 #include "Classes/Goals/TaskReceipt.h"
 #include "Classes/Goals/TaskRewardChestDataManager.h"
 #include "Classes/Goals/TaskVideoDataManager.h"
-#include "Classes/Scenes/Goals/TaskProgressTipsManager.h"
 
 #include <algorithm>
 
@@ -66,7 +67,6 @@ bool TaskCommonUtils::isUnlockedDailyTaskSystem()
 void TaskCommonUtils::resetWhenSwitchAccount()
 {
     TaskReceipt::resetWhenSwitchAccount();
-    TaskProgressTipsManager::destroyInstance();
     TaskRewardChestDataManager::destroyInstance();
     TaskVideoDataManager::destroyInstance();
     TaskOnceDataManager::destroyInstance();
@@ -156,7 +156,7 @@ void TaskCommonUtils::addProgressValueToUserTaskInfoModel(UserTaskInfoModel& tas
     if (before == target)
         return;
     task.setCountProgress(before + amount);
-    TaskProgressTipsManager::showProgressWithTaskProgressModel(getTaskProgressModel(task));
+    answer(notices.taskMoved, getTaskProgressModel(task));
     if (before < target && task.CountProgress >= target)
         notifyMainLayerToRefreshUiOfTaskDailyIcon();
 }

@@ -53,8 +53,9 @@ public:
     static void setHasEnteredDailyTaskSceneThisGame(bool entered);
     static bool getHasEnteredDailyTaskSceneThisGame();
 
-    // How a task is shown: in TaskDescription.cpp. A row or tip has the nodes Panel_DescIcon,
-    // DescIcon and DescText.
+    // What is shown of a task: in TaskDescription.cpp.
     static TaskProgressModel getTaskProgressModel(const UserTaskInfoModel& task);
+    // In Scenes/Goals/TaskDescriptionNodes.cpp. A row or tip has the nodes Panel_DescIcon, DescIcon
+    // and DescText.
     static void adjustDescriptionUI(engine::Node* root, const TaskProgressModel& progress);
 };

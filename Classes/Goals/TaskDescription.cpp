@@ -1,34 +1,9 @@
-// How a task is shown.
+// What is shown of a task.
 
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "Classes/Scenes/Common/Nodes.h"
-#include "engine/ui/Widgets.h"
-
-#include <algorithm>
-#include <vector>
-
-using namespace engine;
-
-namespace {
-
-constexpr Color highlighted = {255, 209, 46};
-constexpr float besideIcon = 10;
-
-// A run of letters that stands out, by its place among all letters.
-struct Run {
-    std::size_t first, count;
-};
-
-std::size_t countLetters(const std::string& utf8)
-{
-    return std::size_t(
-        std::ranges::count_if(utf8, [](char byte) { return (byte & 0xc0) != 0x80; }));
-}
-
-} // namespace
 
 TaskProgressModel TaskCommonUtils::getTaskProgressModel(const UserTaskInfoModel& task)
 {
@@ -51,43 +26,4 @@ TaskProgressModel TaskCommonUtils::getTaskProgressModel(const UserTaskInfoModel&
     progress.CurrentProgress = task.CountProgress;
     progress.TotalProgress = task.getTarget();
     return progress;
-}
-
-void TaskCommonUtils::adjustDescriptionUI(Node* root, const TaskProgressModel& progress)
-{
-    auto* frame = nodeNamed(root, "Panel_DescIcon");
-    auto* text = nodeNamed<Text>(root, "DescText");
-    const bool hasIcon = !progress.ImageName.empty();
-    frame->setVisible(hasIcon);
-    // The text takes what the icon leaves.
-    const Size area = text->getTextArea();
-    const float right = text->getPositionX() + area.width, side = frame->getContentSize().width;
-    float left = frame->getPositionX();
-    if (hasIcon) {
-        auto* icon = nodeNamed<Sprite>(frame, "DescIcon");
-        icon->setPicture(progress.ImageName);
-        const Size size = icon->getContentSize();
-        icon->setScale(side / std::max({size.width, size.height, 1.0f}));
-        left += side + besideIcon;
-    }
-    text->setPositionX(left);
-    text->setTextArea({right - left, area.height});
-
-    // The target and the condition's name stand out.
-    std::string words, rest = progress.DescString;
-    std::vector<Run> runs;
-    for (std::size_t at; (at = std::min(rest.find("%i"), rest.find("%s"))) != std::string::npos;) {
-        const bool isTarget = rest[at + 1] == 'i' || progress.ConditionString.empty();
-        const std::string value =
-            isTarget ? std::to_string(progress.TotalProgress) : progress.ConditionString;
-        words += rest.substr(0, at);
-        runs.push_back({countLetters(words), countLetters(value)});
-        words += value;
-        rest.erase(0, at + 2);
-    }
-    localizeText(text, words + rest);
-    text->clearLetterColors();
-    for (const Run& run : runs)
-        for (std::size_t i = 0; i < run.count; ++i)
-            text->setLetterColor(run.first + i, highlighted);
 }

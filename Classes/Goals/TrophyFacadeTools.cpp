@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
@@ -9,7 +10,6 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserTrophy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
 
 #include <algorithm>
 
@@ -45,8 +45,7 @@ void tellNewStages(const UserTrophy& trophy, int countBefore)
     for (int i = trophy.mStage; i < UserTrophy::stageCount; ++i) {
         const UserTrophy::Stage& stage = trophy.stages.at(std::size_t(i));
         if (countBefore < stage.targetCount && trophy.isReached(i))
-            TrophyProgressTipsManager::showProgressWithTrophyProgressModel(
-                {i, stage.rewardScore, trophy.getName()});
+            answer(notices.trophyReached, TrophyProgress{i, stage.rewardScore, trophy.getName()});
     }
 }
 

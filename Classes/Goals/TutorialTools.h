@@ -6,6 +6,14 @@
 // TutorialTools and the login change it. A match keeps the step with which it began.
 inline int m_tutorialStep = 4;
 
+// How far he is with the scripted first match and what follows it.
+struct FirstMatch {
+    // While the match runs, 0 to 8.
+    enum { over = 8, done = 9, justFinished = 10, firstMatchStarted = 11, chestGuideSeen = 12 };
+    inline static int TutorialProgress = done;
+    static bool isRunning() { return TutorialProgress < done; }
+};
+
 // Moves the player through the guided steps, and keeps the step on the server.
 class TutorialTools {
 public:

@@ -38,3 +38,9 @@ struct UserTrophy {
     int getTotalCountOfPermittedYetNotCollected() const;
     int getTotalCollectedRewardScore() const;
 };
+
+// A stage that a trophy has reached.
+struct TrophyProgress {
+    int stage = 0, rewardScore = 0;
+    std::string name;
+};

@@ -10,6 +10,7 @@
 #include "Classes/Scenes/Common/Screen.h"
 #include "Classes/SocketLib/BadmintonSubThreadMgr.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
+#include "Classes/Start/ShownNotices.h"
 #include "engine/base/Clock.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
@@ -51,6 +52,7 @@ bool AppDelegate::launched()
     initScreen();
     director.setInterval(1 / 60.0f);
     CsbNodeRegistMgr::registCsbNodes();
+    showNotices();
     CommonUtils::upgradeGameWhenNewVersionReleased();
     return true;
 }

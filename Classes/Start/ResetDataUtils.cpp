@@ -26,6 +26,7 @@
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Goals/TaskProgressTipsManager.h"
 #include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "Classes/Scenes/Version/ChooseVersionManager.h"
@@ -67,6 +68,7 @@ void ResetDataUtils::resetData_PartA()
     NetTimerCenter::destroyInstance();
     TrophyDataManager::destroyInstance();
     TrophyProgressTipsManager::destroyInstance();
+    TaskProgressTipsManager::destroyInstance();
 }
 
 void ResetDataUtils::resetData_PartB()

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "Classes/Core/Notices.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/PopUpConfirmLayer.h"
+#include "Classes/Scenes/Goals/TaskProgressTipsManager.h"
+#include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
+#include "Classes/Start/ShownNotices.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"
 #include "engine/host/HostCalls.h"
@@ -23,6 +27,7 @@ struct Screens : GameData {
         GameData::SetUp();
         engine::files().setSearchPaths({"ResourcesV300"});
         CsbNodeRegistMgr::registCsbNodes();
+        showNotices();
         engine::Director& director = engine::Director::get();
         director.setView(engine::View::createOffscreen({1136, 640}, false));
         director.setDesignSize({1136, 640});
@@ -32,6 +37,9 @@ struct Screens : GameData {
     {
         engine::Director::get().shutDown();
         engine::forgetScenes();
+        notices = {};
+        TaskProgressTipsManager::destroyInstance();
+        TrophyProgressTipsManager::destroyInstance();
         GameData::TearDown();
         ADSdk::destroyInstance();
         engine::setHost(nullptr);

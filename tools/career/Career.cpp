@@ -13,6 +13,7 @@
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "Classes/Start/ResetDataUtils.h"
+#include "Classes/Start/ShownNotices.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
@@ -92,6 +93,7 @@ Career::Career(unsigned seed) : luck(seed), now(noon)
     files().setSearchPaths({"ResourcesV300"});
     MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::en);
     CsbNodeRegistMgr::registCsbNodes();
+    showNotices();
     Director::get().setView(View::createOffscreen({1136, 640}, false));
     Director::get().setDesignSize({1136, 640});
     startAnew();

@@ -4,6 +4,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
+#include "Classes/Start/ShownNotices.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
 #include "engine/host/HostCalls.h"
@@ -122,6 +123,7 @@ int main(int count, char** words)
     setHost(std::make_unique<StandInHost>());
     const Lab newPlayer;
     CsbNodeRegistMgr::registCsbNodes();
+    showNotices();
     MultiLanguageUtils::setCurrentLanguageType(MyLanguageType(options.language));
 
     auto& director = Director::get();

@@ -63,7 +63,7 @@ void HttpDataManager::setNameAndImageUrl(const std::string& name, const std::str
     getHttpUserInfoModel().imageUrl = imageUrl;
 }
 
-void HttpDataManager::setImageTexture(engine::Texture* texture)
+void HttpDataManager::setImageTexture(engine::Ref* texture)
 {
     getHttpUserInfoModel().imageTexture = texture;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/render/Texture.h"
 
 #include <string>
 
@@ -18,8 +17,8 @@ struct HttpUserInfo {
     enum EN_ACCOUNT_TYPE { guest = 0, facebook = 1, weChat = 2 };
 
     EN_ACCOUNT_TYPE cid = guest;
-    engine::Ptr<engine::Texture> imageTexture;
-    std::string imageUrl, name; // of a social account
+    engine::Ptr<engine::Ref> imageTexture; // an engine::Texture
+    std::string imageUrl, name;            // of a social account
     HttpCallbackData httpCallbackData;
     std::string platformAccount = "EmptyGuest";
     // The server's; every message's checksum holds it.
@@ -43,7 +42,7 @@ public:
 
     static void setCidAndAccount(HttpUserInfo::EN_ACCOUNT_TYPE cid, const std::string& account);
     static void setNameAndImageUrl(const std::string& name, const std::string& imageUrl);
-    static void setImageTexture(engine::Texture* texture);
+    static void setImageTexture(engine::Ref* texture);
     static HttpUserInfo::EN_ACCOUNT_TYPE getCid();
     static std::string getPlatformAccountString();
     static void setUniqueUserId(int ID);

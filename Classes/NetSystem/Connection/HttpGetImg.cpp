@@ -4,7 +4,6 @@
 #include "Classes/Core/Settings.h"
 #include "engine/files/Files.h"
 #include "engine/net/Http.h"
-#include "engine/render/Texture.h"
 
 #include <algorithm>
 
@@ -36,13 +35,6 @@ void HttpGetImg::getBufferOfHttpImg(
         answer(done, good ? std::optional(reply.body) : std::nullopt);
     };
     sendHttp(request);
-}
-
-void HttpGetImg::getHttpTexture(const std::string& link, std::function<void(Texture* texture)> done)
-{
-    getBufferOfHttpImg(link, [done](const std::optional<std::string>& bytes) {
-        answer(done, bytes ? Texture::fromImage({bytes->begin(), bytes->end()}) : nullptr);
-    });
 }
 
 void HttpGetImg::getHttpImgWithSaveName(const std::string& link, const std::string& name,

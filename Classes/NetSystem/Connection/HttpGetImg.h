@@ -16,7 +16,7 @@ public:
     static void
     getBufferOfHttpImg(const std::string& link,
                        std::function<void(const std::optional<std::string>& bytes)> done);
-    // Null when it is no picture.
+    // Null when it is no picture. In Scenes/Common/WebPicture.cpp.
     static void getHttpTexture(const std::string& link,
                                std::function<void(engine::Texture* texture)> done);
     // Keeps it as "<name>.png" among the player's files.

@@ -1,14 +1,13 @@
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/NetErrorAnalyticUtils.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_forceLogout.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/Common/PopUpLayer.h"
-#include "Classes/Scenes/Login/NetSystemSceneUtils.h"
 #include "engine/base/TextPattern.h"
-#include "engine/scene/Director.h"
 
 using namespace engine;
 
@@ -16,19 +15,16 @@ namespace {
 
 constexpr int noneOpen = -112233, sendingFailed = 1070, resendingFailed = 1080;
 constexpr int serverBusy = 402, firstOwnCode = 1000;
-constexpr int aboveScreens = 999;
 int openCode = noneOpen;
-
-void call(const NetExceptionHandler_common::Call& function)
-{
-    if (function)
-        function();
-}
 
 void backToLogin()
 {
-    if (Director::get().getRunningScene())
-        Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
+    answer(notices.backToLogin);
+}
+
+NetExceptionHandler_common::Notice* show(const Notices::NetworkNotice& notice)
+{
+    return notices.network ? notices.network(notice) : nullptr;
 }
 
 NetExceptionHandler_common::Notice* popUp(int code, const std::string& where,
@@ -36,15 +32,7 @@ NetExceptionHandler_common::Notice* popUp(int code, const std::string& where,
                                           const NetExceptionHandler_common::Call& closed = {})
 {
     NetErrorAnalyticUtils::sendEvent(code, where);
-    Scene* scene = Director::get().getRunningScene();
-    if (!scene)
-        return nullptr;
-    PopUpLayerNew* notice = PopUpLayerNew::create("", message);
-    notice->showOnlyYesBtnWithInfo(getStringWithId(13), EN_POP_UP_BUTTON_STYLE::plain);
-    notice->setButtonClickCallBackFunc([closed](auto) { call(closed); });
-    notice->closeOnBackKey();
-    scene->addChild(notice, aboveScreens);
-    return notice;
+    return show({message, Notices::NetworkNotice::told, [closed](auto) { answer(closed); }});
 }
 
 std::string withCode(const std::string& message, int code)
@@ -67,53 +55,50 @@ void popUpRetry(int code, NetExceptionHandler_common::Call yes,
                 NetExceptionHandler_common::Call close, NetExceptionHandler_common::Call no,
                 bool atLogin = false)
 {
-    Scene* scene = Director::get().getRunningScene();
-    if (openCode == code || !scene)
+    using Buttons = PopUpButtonTags;
+    if (openCode == code)
         return;
-    openCode = code;
-    const std::string message = withCode(questionFor(code, atLogin), code);
-    PopUpLayerNew* notice = PopUpLayerNew::create("", message);
-    notice->showSign("Kit/Sign-WifiOff.png");
-    notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE(0),
-                                      getStringWithId(115), EN_POP_UP_BUTTON_STYLE(2));
-    if (atLogin)
-        notice->standAside();
-    notice->setDeallocDiapatchEventName("CE_PUCL_NetExceptionHandler_common");
-    notice->setButtonClickCallBackFunc([yes, close, no, atLogin](auto button) {
-        if (button == PopUpLayerNew::yes)
-            call(yes);
-        else if (button == PopUpLayerNew::closed)
-            call(close);
-        else if (button == PopUpLayerNew::no) {
-            call(no);
+    const auto clicked = [yes, close, no, atLogin](Buttons::Tag button) {
+        if (button == Buttons::yes)
+            answer(yes);
+        else if (button == Buttons::closed)
+            answer(close);
+        else if (button == Buttons::no) {
+            answer(no);
             if (!atLogin)
                 backToLogin();
         }
-    });
-    notice->closeOnBackKey();
-    scene->addChild(notice, aboveScreens);
+    };
+    Notices::NetworkNotice question = {withCode(questionFor(code, atLogin), code),
+                                       Notices::NetworkNotice::askedToRetry, clicked};
+    if (atLogin)
+        question.kind = Notices::NetworkNotice::askedToRetryAtLogin;
+    if (auto* notice = show(question)) {
+        openCode = code;
+        notice->setDeallocDiapatchEventName("CE_PUCL_NetExceptionHandler_common");
+    }
 }
 
 } // namespace
 
-using Notices = NetExceptionHandler_common;
-
-Notices::Notice*
-Notices::popUpExceptionTips_badNetworkConditionAndDoNothing(int code, const std::string& where)
+NetExceptionHandler_common::Notice*
+NetExceptionHandler_common::popUpExceptionTips_badNetworkConditionAndDoNothing(
+    int code, const std::string& where)
 {
     return popUp(code, where, withCode(getStringWithId(652) + "!", code));
 }
 
-Notices::Notice*
-Notices::popUpExceptionTips_thirdPartyAccountHasAlreadyBeenBinded(int code,
-                                                                  const std::string& where)
+NetExceptionHandler_common::Notice*
+NetExceptionHandler_common::popUpExceptionTips_thirdPartyAccountHasAlreadyBeenBinded(
+    int code, const std::string& where)
 {
     const std::string network = getStringWithId(HttpDataManager::isCountryCodeChina() ? 660 : 661);
     return popUp(code, where, fillText(getStringWithId(655), network, network));
 }
 
-Notices::Notice* Notices::popUpExceptionTips_getKickedOffByOthers(int code,
-                                                                  const std::string& where)
+NetExceptionHandler_common::Notice*
+NetExceptionHandler_common::popUpExceptionTips_getKickedOffByOthers(int code,
+                                                                    const std::string& where)
 {
     return popUp(code, where, getStringWithId(656) + getStringWithId(657), [] {
         NetExceptionHandler_forceLogout::setIsForcedLogoutByOthersLogedIn(false);
@@ -121,16 +106,16 @@ Notices::Notice* Notices::popUpExceptionTips_getKickedOffByOthers(int code,
     });
 }
 
-Notices::Notice* Notices::dataInconsistent_willExitToLoginScene(int code, const std::string& where)
+NetExceptionHandler_common::Notice*
+NetExceptionHandler_common::dataInconsistent_willExitToLoginScene(int code,
+                                                                  const std::string& where)
 {
     return popUp(code, where, withCode(getStringWithId(658) + "," + getStringWithId(659), code),
                  backToLogin);
 }
 
-void Notices::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(int code,
-                                                                         const std::string& where,
-                                                                         Call yes, Call close,
-                                                                         Call no)
+void NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(
+    int code, const std::string& where, Call yes, Call close, Call no)
 {
     ADSdk& host = ADSdk::getInstance();
     NetErrorAnalyticUtils::sendEvent(
@@ -139,17 +124,17 @@ void Notices::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(int cod
     popUpRetry(code, std::move(yes), std::move(close), std::move(no), true);
 }
 
-void Notices::askToReconnect(int code, Call yes)
+void NetExceptionHandler_common::askToReconnect(int code, Call yes)
 {
     popUpRetry(code, std::move(yes), backToLogin, {});
 }
 
-bool Notices::isAskingToReconnect()
+bool NetExceptionHandler_common::isAskingToReconnect()
 {
     return openCode == sendingFailed || openCode == resendingFailed;
 }
 
-void Notices::resetWhenPopUpConfirmLayerDealloc()
+void NetExceptionHandler_common::resetWhenPopUpConfirmLayerDealloc()
 {
     openCode = noneOpen;
 }

@@ -1,6 +1,7 @@
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 
-#include "Classes/Scenes/Login/WaitingLayer.h"
+#include "Classes/Core/Answer.h"
+#include "Classes/Core/Notices.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>
@@ -11,7 +12,6 @@ using namespace engine;
 namespace {
 std::unique_ptr<NetRequestAnim_singleton> instance;
 int resets = 0;
-constexpr int aboveScreens = 100;
 } // namespace
 
 NetRequestAnim_singleton& NetRequestAnim_singleton::getInstance()
@@ -84,16 +84,16 @@ void NetRequestAnim_singleton::show()
             reset();
         scene = running->getSerial();
     }
-    if (!waitingLayer)
-        waitingLayer = WaitingLayer::createAndAddToScene(running, aboveScreens);
+    if (!waitingLayer && notices.waitingBegins)
+        waitingLayer = notices.waitingBegins(running);
 }
 
 void NetRequestAnim_singleton::hide()
 {
     const Scene* running = Director::get().getRunningScene();
-    const Ptr<WaitingLayer> shown = waitingLayer.get();
+    const Ptr<Ref> shown = waitingLayer.get();
     const bool here = running && running->getSerial() == scene;
     reset();
     if (here && shown)
-        shown->closeAndRemoveFromParent();
+        answer(notices.waitingEnds, shown.get());
 }

@@ -4,8 +4,6 @@
 
 #include <functional>
 
-class WaitingLayer;
-
 enum class EN_REQUEST_ANIM_TYPE : int { sendingMessage = 1, connecting = 2 };
 
 // Counts the requests that the player waits for, and covers the scene while there are any. The
@@ -28,7 +26,7 @@ private:
 
     int countOfRequest = 0;
     bool isConnecting = false;
-    engine::Weak<WaitingLayer> waitingLayer;
+    engine::Weak<engine::Ref> waitingLayer;
     // The serial number of the scene that it covers; 0 is none.
     int scene = 0;
 };

@@ -1,12 +1,6 @@
 #pragma once
 
-#include <string>
-
-// A stage that a trophy has reached.
-struct TrophyProgress {
-    int stage = 0, rewardScore = 0;
-    std::string name;
-};
+#include "Classes/Goals/UserTrophy.h"
 
 // Tells the player of stages that his trophies have reached, on whatever screen he is: one notice
 // after another. During a rally they wait, and they never cover a button.

@@ -85,6 +85,7 @@ void TutorialSystem::destroyInstance()
 {
     // The match may still be on the screen, and asks on.
     In() = {};
+    TutorialProgress = done;
 }
 
 // The way in

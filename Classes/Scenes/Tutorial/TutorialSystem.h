@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/TutorialControls.h"
 #include "Classes/Scenes/Tutorial/TutorialBaseLayer.h"
 
@@ -8,16 +9,10 @@ class GameLayer;
 // The scripted first match: a newcomer learns to run, to hit short and long and to smash. Each
 // lesson shows what to press and goes on when it was done. After the match, the same count leads
 // him to his first real one.
-class TutorialSystem : public TutorialScript {
+class TutorialSystem : public TutorialScript, public FirstMatch {
 public:
-    // While the match runs, 0 to 8.
-    enum { over = 8, done = 9, justFinished = 10, firstMatchStarted = 11, chestGuideSeen = 12 };
-
     static TutorialSystem& In();
     static void destroyInstance();
-
-    int TutorialProgress = done;
-    bool isRunning() const { return TutorialProgress < done; }
 
     // At the login: by what the server knows of the player.
     void init();

@@ -4,6 +4,7 @@
 #include "Classes/Scenes/Common/PopUpConfirmLayer.h"
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Start/CsbNodeRegistMgr.h"
+#include "Classes/Start/ShownNotices.h"
 #include "engine/audio/Audio.h"
 #include "tests/engine/Stage.h"
 
@@ -41,6 +42,7 @@ protected:
         files().copy(folder.path + "PopUpConfirmButton.csb",
                      folder.path + "ResourcesV300/ANIMATIONS/T/PopUpConfirmButton.csb");
         CsbNodeRegistMgr::registCsbNodes();
+        showNotices();
         Global::In().m_keyBackControl = std::make_unique<KeyBackControl>();
     }
     void TearDown() override

@@ -1,6 +1,6 @@
 #include "Classes/Character/Equip.h"
 #include "Classes/Character/Skill.h"
-#include "tests/Classes/GameData.h"
+#include "tests/Classes/AccountData.h"
 
 #include <sqlite3.h>
 
@@ -8,7 +8,7 @@
 
 namespace {
 
-struct DataBaseManager : GameData {
+struct DataBaseManager : AccountData {
     static int stored(const std::string& what) { return data().execScalar("SELECT " + what + ";"); }
 };
 

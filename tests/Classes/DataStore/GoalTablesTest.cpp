@@ -1,8 +1,8 @@
-#include "tests/Classes/GameData.h"
+#include "tests/Classes/AccountData.h"
 
 namespace {
 
-struct GoalTables : GameData {
+struct GoalTables : AccountData {
     // What a player can still get in the game, without the shop's packs and past events.
     static int countOfNew(const std::string& kind, const std::string& condition = "")
     {

@@ -1,7 +1,7 @@
 #include "Classes/Core/Base64.h"
 #include "Classes/DataStore/UpgradeDataFromServer.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_GetDbFile.h"
-#include "tests/Classes/GameData.h"
+#include "tests/Classes/AccountData.h"
 
 #include <zlib.h>
 
@@ -9,7 +9,7 @@ using NetModelSpace::GetDbFile_s2c;
 
 namespace {
 
-struct ServerTables : GameData {
+struct ServerTables : AccountData {
     static int stored(const std::string& what) { return data().execScalar("SELECT " + what + ";"); }
 
     // The package's tables after these statements, as the server sends them.

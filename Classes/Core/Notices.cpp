@@ -1,0 +1,3 @@
+#include "Classes/Core/Notices.h"
+
+Notices notices;

@@ -1,0 +1,40 @@
+#include "Classes/Economy/PhysicalPowerSystemUtils.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Scenes/Common/PopUpConfirmLayer.h"
+#include "Classes/Scenes/Stamina/PhysicalPowerBought.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Director.h"
+
+namespace {
+constexpr int tooLittleText = 562;
+constexpr int aboveAll = 99;
+constexpr int videosBeforeTheLast = 5;
+} // namespace
+
+void PhysicalPowerSystemUtils::popUpTipsWhenNotEnoughPowerValue(
+    PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place, engine::Node* parent)
+{
+    std::vector<PopUpConfirmNodeProtocol*> options;
+    const auto add = [&](const char* sceneFile) {
+        auto* option = dynamic_cast<PhysicalPowerBought_abstract*>(engine::loadScene(sceneFile));
+        if (!option)
+            return;
+        option->setActionpointPopup(place);
+        options.push_back(option);
+    };
+    add("ANIMATIONS/T/PhysicalPowerBought_diamonds.csb");
+    if (engine::preferences().getInt("CountOfWatchedVideoForPhysicalPower") <=
+            videosBeforeTheLast &&
+        ADSdk::getInstance().getSwitchCn("incentive_ad"))
+        add("ANIMATIONS/T/PhysicalPowerBought_video.csb");
+
+    auto* popUp = PopUpConfirmLayer::createWithNodeVector(tooLittleText, -1, -1, options);
+    popUp->setCallBackFunc([place](int option) {
+        if (option == 0)
+            PhysicalPowerAnalyticsUtil::Event_Ap_recover(place, PhysicalPowerAnalyticsUtil::closed);
+    });
+    if (!parent)
+        parent = engine::Director::get().getRunningScene();
+    if (parent)
+        parent->addChild(popUp, aboveAll);
+}

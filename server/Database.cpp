@@ -53,7 +53,8 @@ CREATE TABLE IF NOT EXISTS knockout(
 CREATE TABLE IF NOT EXISTS reply(
   account INTEGER REFERENCES account(id), msg_id INTEGER, cs TEXT, text TEXT,
   PRIMARY KEY(account, msg_id));
-CREATE TABLE IF NOT EXISTS delivery(number TEXT PRIMARY KEY);
+CREATE TABLE IF NOT EXISTS delivery(
+  number TEXT PRIMARY KEY, account INTEGER REFERENCES account(id), name TEXT);
 CREATE TABLE IF NOT EXISTS feedback(time INTEGER, text TEXT);
 COMMIT;
 )";

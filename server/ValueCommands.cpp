@@ -46,7 +46,7 @@ void put(Call& call, const std::string& name, const Json& given)
     if (isDelivery(name)) {
         if (hasArrived(call, given))
             throw Refusal{refused};
-        call.database.run("INSERT INTO delivery VALUES(?)", given);
+        call.database.run("INSERT INTO delivery VALUES(?, ?, ?)", given, call.account, name);
         return;
     }
     // The server keeps this one itself, and it never falls.

@@ -12,7 +12,7 @@
 
 extern "C" {
 // The virtual machine uses this signal itself, and frees nothing at its end.
-const char* __asan_default_options()
+JNIEXPORT const char* __asan_default_options()
 {
     return "handle_segv=0:detect_leaks=0";
 }

@@ -136,6 +136,9 @@ Ledger::Holdings Ledger::look()
         now.tasks[row["type"].asInt()] = row["level"].asInt() - 1 + row["finished"].asInt();
     for (const Json& row : database.rows("SELECT * FROM kv"))
         now.values[row["name"].asString()] = Json::parse(row["value"].asString()).value_or(Json());
+    // The last one of each product
+    for (const Json& row : database.rows("SELECT * FROM delivery ORDER BY rowid"))
+        now.values[row["name"].asString()] = row["number"];
     for (const Json& row : database.rows("SELECT * FROM activity_level"))
         now.season[row["id"].asInt()] = {row["finish"].asInt(), row["progress"].asInt()};
     return now;

@@ -35,10 +35,10 @@ TEST_F(Shop, TwoTapsBuyOnceAndAPoorPlayerIsLedToDiamonds)
     open(MenuShop::coins);
     tapIn("coins1", "buyBtn");
     tapIn("coins1", "buyBtn");
-    pass(0.5f);
+    pass(1.5f);
     expectBoth(3000, 170, 0);
     tapIn("coins1", "buyBtn");
-    pass(0.5f);
+    pass(1.5f);
     tapIn("coins1", "buyBtn");
     pass(1.5f);
     expectBoth(6000, 50, 0);

@@ -6,6 +6,7 @@
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
+#include "Classes/Core/Settings.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/TournamentBracket.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
@@ -99,7 +100,9 @@ int Global::getDaysFromCreateAccount()
 
 int Global::getDefaultLanguageType()
 {
-    const int language = static_cast<int>(MyLanguageType::cn);
+    // The desktop program can be told another one.
+    const int language = static_cast<int>(
+        MultiLanguageUtils::findLanguage(getSetting("language")).value_or(MyLanguageType::cn));
     engine::preferences().setInt("language", language);
     return language;
 }

@@ -2,8 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/files/Files.h"
 #include "engine/files/PropertyList.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -32,6 +34,11 @@ bool loaded = false;
 std::map<std::string, std::string> texts, equipNames;
 // What stands in for a text that the current language lacks.
 std::map<std::string, std::string> englishTexts, englishEquipNames;
+
+std::string textFile(const std::string& code)
+{
+    return "ResourcesV300/language_" + code + ".xml";
+}
 
 const Language& language()
 {
@@ -64,20 +71,27 @@ void MultiLanguageUtils::setCurrentLanguageType(MyLanguageType type)
     current = type;
     loaded = true;
     const std::string code = language().code;
-    const std::string textFile = "ResourcesV300/language_", nameFile = textFile + "name_";
-    texts = engine::readTexts(textFile + code + ".xml");
-    equipNames = engine::readTexts(nameFile + code + ".xml");
+    texts = engine::readTexts(textFile(code));
+    equipNames = engine::readTexts(textFile("name_" + code));
     englishTexts.clear();
     englishEquipNames.clear();
     if (code != "en") {
-        englishTexts = engine::readTexts(textFile + "en.xml");
-        englishEquipNames = engine::readTexts(nameFile + "en.xml");
+        englishTexts = engine::readTexts(textFile("en"));
+        englishEquipNames = engine::readTexts(textFile("name_en"));
     }
 }
 
 std::string MultiLanguageUtils::getCurrentLanguageTypeString()
 {
     return language().name;
+}
+
+std::optional<MyLanguageType> MultiLanguageUtils::findLanguage(const std::string& code)
+{
+    const auto* found = std::ranges::find(languages, code, &Language::code);
+    if (found == std::end(languages) || !engine::files().exists(textFile(code)))
+        return std::nullopt;
+    return MyLanguageType(found - languages);
 }
 
 std::string MultiLanguageUtils::getStringWithId(int id)

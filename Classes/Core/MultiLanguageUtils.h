@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -20,6 +21,8 @@ public:
     // Reads the dictionaries, unless it is the current language already.
     static void setCurrentLanguageType(MyLanguageType language);
     static std::string getCurrentLanguageTypeString();
+    // By its code, such as "en"; only one that the package has words for.
+    static std::optional<MyLanguageType> findLanguage(const std::string& code);
     // In English where the language lacks it; "" for an unknown id or key.
     static std::string getStringWithId(int id);
     static std::string getEquipName(const std::string& key);

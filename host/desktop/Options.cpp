@@ -9,14 +9,15 @@
 namespace {
 
 const char* const usage =
-    R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--grants] [--server ADDRESS]
-            [--faults FILE] [--player JSON] [--account NAME] [--network ADDRESS[/ADDRESS]]
-            [--match-log FILE] [--developer]
+    R"(usage: play [--drive FILE] [--data DIR] [--size WxH] [--seed N] [--language en] [--grants]
+            [--server ADDRESS] [--faults FILE] [--player JSON] [--account NAME]
+            [--network ADDRESS[/ADDRESS]] [--match-log FILE] [--developer]
        play --serve PORT [--data DIR] [--faults FILE] [--player JSON]
   --drive FILE      play this script off screen
   --data DIR        keep the player's data here; an empty folder is a new player
   --size WxH        the screen in pixels
   --seed N          the same luck each time
+  --language en     the game in English; on phones it starts in Chinese
   --grants          videos count as watched, purchases as paid and the code GIFT as good, and
                     every page shows that the phone may leave out
   --server ADDRESS  play on the server at HOST:PORT, or on none; otherwise the game brings its own
@@ -85,6 +86,8 @@ std::optional<Options> readOptions(int count, char** words)
             options.size = {float(width), float(height)};
         else if (word == "--seed" && std::sscanf(value, "%u%c", &seed, &rest) == 1)
             options.seed = seed;
+        else if (word == "--language")
+            options.language = value;
         else if (word == "--faults")
             options.faults = value;
         else if (word == "--player")

@@ -13,6 +13,8 @@ struct Options {
     std::string data;
     engine::Size size{1280, 720};
     std::optional<unsigned> seed;
+    // Its code; "" for the one that phones start in
+    std::string language;
     // Rewarded videos count as watched and purchases as paid, without either.
     bool grants = false;
     // The main menu leads to the developers' tools.

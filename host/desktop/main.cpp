@@ -1,3 +1,4 @@
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Settings.h"
 #ifdef DEVELOPER_TOOLS
 #include "Classes/Developer/DebugLayer5.h"
@@ -126,6 +127,11 @@ int main(int count, char** words)
     }
     if (options->servedPort)
         return serve(*options);
+    if (!options->language.empty() && !MultiLanguageUtils::findLanguage(options->language)) {
+        engine::log("the game has no words in \"%s\"", options->language.c_str());
+        return 2;
+    }
+    setSetting("language", options->language);
     const unsigned seed = options->seed.value_or(std::random_device()());
     engine::seedRandomFloat(seed);
     engine::srand48(std::int32_t(seed));

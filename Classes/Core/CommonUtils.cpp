@@ -10,6 +10,7 @@
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/base/TextPattern.h"
 #include "engine/base/Value.h"
 #include "engine/data/CppSQLite3.h"
 #include "engine/data/Json.h"
@@ -94,7 +95,8 @@ std::string CommonUtils::getLocalizedTimeString_daysOrSeconds(int seconds)
 {
     if (seconds <= secondsOfDay)
         return getLocalizedTimeStringWithTimeInSeconds(seconds);
-    return std::to_string(seconds / secondsOfDay + 1) + " " + getStringWithId(304);
+    constexpr int daysText = 3470;
+    return engine::fillText(getStringWithId(daysText), seconds / secondsOfDay + 1);
 }
 
 std::string CommonUtils::getHairColor(int index)

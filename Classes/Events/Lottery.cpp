@@ -13,6 +13,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "engine/base/TextPattern.h"
 
 #include <memory>
 
@@ -24,7 +25,7 @@ namespace {
 constexpr const char *wonKey = "Chrismas2019Lottery", *freeKey = "Chrismas2019LotteryFree",
                      *countKey = "Chrismas2019LotteryCout",
                      *firstPaidKey = "Chrismas2019LotteryDiamond", *batch = "Lottery::getReward";
-constexpr int daysText = 304, minutesText = 426, hoursText = 427;
+constexpr int daysText = 3471, hoursText = 3472;
 
 Rules::Spin getSpin()
 {
@@ -100,12 +101,11 @@ std::string Lottery::getLeftTimeString() const
     const std::tm now = getToday();
     const EventDays christmas = getDays(Festival::christmas);
     const int days = christmas.include(now) ? christmas.last - now.tm_mday : -1;
-    const std::string hours =
-        std::to_string(days < 0 ? 0 : lastHour - now.tm_hour) + getStringWithId(hoursText);
+    const int hours = days < 0 ? 0 : lastHour - now.tm_hour;
     if (days > 0)
-        return std::to_string(days) + getStringWithId(daysText) + hours;
-    return hours + std::to_string(days < 0 ? 0 : lastMinute - now.tm_min) +
-           getStringWithId(minutesText);
+        return engine::fillText(getStringWithId(daysText), days, hours);
+    return engine::fillText(getStringWithId(hoursText), hours,
+                            days < 0 ? 0 : lastMinute - now.tm_min);
 }
 
 void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)

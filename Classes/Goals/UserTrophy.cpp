@@ -1,6 +1,7 @@
 #include "Classes/Goals/UserTrophy.h"
 
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "engine/base/TextPattern.h"
 
 #include <algorithm>
 
@@ -11,11 +12,7 @@ std::string UserTrophy::getName() const
 
 std::string UserTrophy::getDescription(const std::string& count) const
 {
-    const std::string place = "%s";
-    std::string text = getStringWithId(descriptionText);
-    if (const std::size_t at = text.rfind(place); at != std::string::npos)
-        text.replace(at, place.size(), count);
-    return text;
+    return engine::fillText(getStringWithId(descriptionText), count);
 }
 
 const UserTrophy::Stage& UserTrophy::getCurrentStage() const

@@ -2,6 +2,22 @@
 
 namespace engine {
 
+namespace {
+
+// "1", or what counts towards it, such as "0/1"
+bool isOne(const std::string& value)
+{
+    return value == "1" || value.ends_with("/1");
+}
+
+std::string chooseForm(const std::string& forms, const std::string& value)
+{
+    const std::size_t bar = forms.find('|');
+    return bar == forms.npos || isOne(value) ? forms.substr(0, bar) : forms.substr(bar + 1);
+}
+
+} // namespace
+
 std::string fillPattern(const std::string& pattern, const std::vector<std::string>& values)
 {
     std::string result;
@@ -9,12 +25,16 @@ std::string fillPattern(const std::string& pattern, const std::vector<std::strin
     for (std::size_t i = 0; i < pattern.size(); ++i) {
         const char directive = pattern[i] == '%' && i + 1 < pattern.size() ? pattern[i + 1] : 0;
         const bool takesValue = directive == 's' || directive == 'd' || directive == 'i';
+        const std::size_t end = pattern[i] == '{' ? pattern.find('}', i) : pattern.npos;
         if (takesValue && next < values.size()) {
             result += values[next++];
             ++i;
         } else if (directive == '%') {
             result += '%';
             ++i;
+        } else if (end != pattern.npos && next > 0) {
+            result += chooseForm(pattern.substr(i + 1, end - i - 1), values[next - 1]);
+            i = end;
         } else {
             result += pattern[i];
         }

@@ -6,8 +6,9 @@
 namespace engine {
 
 // Puts values into a translated text: the first %s, %d or %i takes the first value, and so on;
-// "%%" gives "%". A directive without a value, or of another kind, stays as it is written, so that
-// a wrong translation shows and harms nothing. A value that finds no place is left out.
+// "%%" gives "%", and "{match|matches}" the word for one or for more of the value before it. A
+// directive without a value, or of another kind, stays as it is written, so that a wrong
+// translation shows and harms nothing. A value that finds no place is left out.
 std::string fillPattern(const std::string& pattern, const std::vector<std::string>& values);
 
 inline std::string patternValue(const std::string& value)

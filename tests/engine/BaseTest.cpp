@@ -33,6 +33,8 @@ TEST(TextPattern, FillsWhatIsThereAndHarmsNothingElse)
     EXPECT_EQ(fillText("%s won %i of %d, 100%%", "Ann", 3, 5L), "Ann won 3 of 5, 100%");
     EXPECT_EQ(fillText("%s %s %n %", "%s"), "%s %s %n %");
     EXPECT_EQ(fillText("nothing", 1), "nothing");
+    EXPECT_EQ(fillText("%s {match|matches}, %s {set|sets}, {%i}", 1, 21), "1 match, 21 sets, {%i}");
+    EXPECT_EQ(fillText("Win %s {match|matches}", "0/1"), "Win 0/1 match");
 }
 
 TEST(Value, ConvertsScalars)

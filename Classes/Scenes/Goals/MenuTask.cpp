@@ -7,6 +7,7 @@
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Scenes/MainMenu/FlyToCounter.h"
+#include "engine/base/TextPattern.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Scrolling.h"
 #include "engine/ui/Widgets.h"
@@ -41,8 +42,7 @@ Description describe(int type)
     Description made{getStringWithId(descriptions[std::size_t(type)]),
                      std::to_string(centre().getCurTarget(type)), 0};
     made.at = made.words.find("%s");
-    if (made.at != std::string::npos)
-        made.words.replace(made.at, 2, made.target);
+    made.words = fillText(made.words, made.target);
     return made;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Scenes/Common/Nodes.h"
+#include "engine/base/TextPattern.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
@@ -49,18 +50,18 @@ void TaskCommonUtils::adjustDescriptionUI(Node* root, const TaskProgressModel& p
     text->setTextArea({right - left, area.height});
 
     // The target and the condition's name stand out.
-    std::string words, rest = progress.DescString;
+    const std::string& pattern = progress.DescString;
+    std::vector<std::string> values;
     std::vector<Run> runs;
-    for (std::size_t at; (at = std::min(rest.find("%i"), rest.find("%s"))) != std::string::npos;) {
-        const bool isTarget = rest[at + 1] == 'i' || progress.ConditionString.empty();
+    for (std::size_t at = 0; (at = pattern.find('%', at)) != std::string::npos; at += 2) {
+        const bool isTarget = pattern.compare(at, 2, "%i") == 0 || progress.ConditionString.empty();
         const std::string value =
             isTarget ? std::to_string(progress.TotalProgress) : progress.ConditionString;
-        words += rest.substr(0, at);
-        runs.push_back({countLetters(words), countLetters(value)});
-        words += value;
-        rest.erase(0, at + 2);
+        runs.push_back(
+            {countLetters(fillPattern(pattern.substr(0, at), values)), countLetters(value)});
+        values.push_back(value);
     }
-    localizeText(text, words + rest);
+    localizeText(text, fillPattern(pattern, values));
     text->clearLetterColors();
     for (const Run& run : runs)
         for (std::size_t i = 0; i < run.count; ++i)

@@ -7,6 +7,7 @@
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
+#include "engine/base/TextPattern.h"
 #include "engine/ui/Widgets.h"
 
 #include <cctype>
@@ -16,7 +17,7 @@ using namespace engine;
 namespace {
 
 const char* const sceneFile = "SignIn/SignInLayer.csb";
-constexpr int daysText = 304, totalText = 831;
+constexpr int daysText = 3470, totalText = 831;
 constexpr int dayEvent = 133, dayParameter = 152, milestoneEvent = 134, totalParameter = 154;
 constexpr Color digitColor = {145, 255, 8}, usedUpColor = {200, 200, 200};
 
@@ -73,7 +74,7 @@ void SignIn5::showPrizes()
         signInMilestonePrizes[milestone].showAt(
             nodeNamed(getRootNode(), numbered("milestone", milestone)));
         localizeText(nodeNamed<Text>(getRootNode(), numbered("dayCnt", milestone)),
-                     std::to_string(signedDaysTotalReward[milestone]) + getStringWithId(daysText));
+                     fillText(getStringWithId(daysText), signedDaysTotalReward[milestone]));
         onTap(numbered("btn", milestone), [this, milestone] { collectMilestone(milestone); });
     }
 }
@@ -124,9 +125,7 @@ void SignIn5::showMilestone(int milestone, bool reached, bool taken)
 
 void SignIn5::showTotal(int days)
 {
-    std::string words = getStringWithId(totalText);
-    if (const auto place = words.find("%s"); place != std::string::npos)
-        words.replace(place, 2, std::to_string(days));
+    const std::string words = fillText(getStringWithId(totalText), days);
     const auto comma = words.find(',');
     Node* panel = nodeNamed(getRootNode(), "arrowPanel");
     showWithGreenDigits(nodeNamed<Text>(panel, "firstLine"), words.substr(0, comma));

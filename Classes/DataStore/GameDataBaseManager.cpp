@@ -1,6 +1,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 
 #include "Classes/Core/Answer.h"
+#include "Classes/DataStore/StoredRows.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_Equip_Common.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserSkillInfo.h"
@@ -129,60 +130,13 @@ const Table<WorldCupCountryData>& worldCupCountryTable()
     return table;
 }
 
-template <class Row> Row find(const std::map<int, Row>& rows, int ID, Row otherwise = {})
-{
-    const auto found = rows.find(ID);
-    return found == rows.end() ? otherwise : found->second;
-}
-
-template <class Row> Row find(const std::map<int, std::map<int, Row>>& rows, int ID, int level)
-{
-    const auto found = rows.find(ID);
-    return found == rows.end() ? Row() : find(found->second, level);
-}
-
-template <class Row> Row* look(std::map<int, Row>& rows, int ID)
-{
-    const auto found = rows.find(ID);
-    return found == rows.end() ? nullptr : &found->second;
-}
-
-template <class Row> Row* look(std::map<int, std::map<int, Row>>& rows, int ID, int level)
-{
-    std::map<int, Row>* levels = look(rows, ID);
-    return levels ? look(*levels, level) : nullptr;
-}
-
-// Both change a row that is there, here and in the database, and nothing otherwise.
-template <class Row>
-void setColumn(Row* row, const Table<Row>& table, std::initializer_list<int> keys,
-               const std::string& column, const ColumnValue& value)
-{
-    if (row && rows::setField(table, *row, column, value))
-        GameDbMgrNetVersus::getInstance().myExecDML(
-            rows::updateStatement(table, keys, column, value));
-}
-
-template <class Row> void setRow(Row* kept, const Table<Row>& table, const Row& row)
-{
-    if (!kept)
-        return;
-    *kept = row;
-    GameDbMgrNetVersus::getInstance().myExecDML(rows::replaceStatement(table, row));
-}
-
-template <class Row, class Store>
-void load(const Table<Row>& table, const Row& empty, const Store& store)
-{
-    auto query = GameDbMgrNetVersus::getInstance().getQuery("SELECT * FROM " + table.name + ";");
-    for (; !query.eof(); query.nextRow()) {
-        Row row = empty;
-        rows::read(query, table, row);
-        store(row);
-    }
-}
-
 } // namespace
+
+using rows::find;
+using rows::load;
+using rows::look;
+using rows::setColumn;
+using rows::setRow;
 
 GameDataBaseManager& GameDataBaseManager::getInstance()
 {
@@ -265,7 +219,7 @@ LevelBaseInfo GameDataBaseManager::getLevelBaseInfo(int level) const
 
 void GameDataBaseManager::setLevelBaseInfo(const LevelBaseInfo& row)
 {
-    setRow(look(levels, row.ID), levelTable(), row);
+    setRow(look(levels, row.ID), levelTable(), {row.ID}, row);
 }
 
 void GameDataBaseManager::setLevelBaseInfo(int level, const std::string& column,
@@ -416,7 +370,7 @@ SkillLevelBaseInfo GameDataBaseManager::getSkillLevelBaseInfo(int ID, int level)
 
 void GameDataBaseManager::setSkillBaseInfo(const SkillBaseInfo& row)
 {
-    setRow(look(skills.base, row.ID), skillTable(), row);
+    setRow(look(skills.base, row.ID), skillTable(), {row.ID}, row);
 }
 
 void GameDataBaseManager::setSkillBaseInfo(int ID, const std::string& column,
@@ -427,7 +381,8 @@ void GameDataBaseManager::setSkillBaseInfo(int ID, const std::string& column,
 
 void GameDataBaseManager::setSkillLevelBaseInfo(const SkillLevelBaseInfo& row)
 {
-    setRow(look(skills.levels, row.SkillID, row.SkillLevel), skillLevelTable(), row);
+    setRow(look(skills.levels, row.SkillID, row.SkillLevel), skillLevelTable(),
+           {row.SkillID, row.SkillLevel}, row);
 }
 
 void GameDataBaseManager::setSkillLevelBaseInfo(int ID, int level, const std::string& column,
@@ -537,7 +492,7 @@ void GameDataBaseManager::useUserItem(EquipType kind, const UserItemBaseInfo& ro
 
 void GameDataBaseManager::setItemBase(EquipType kind, const ItemBaseInfo& row)
 {
-    setRow(look(group(kind).base, row.ID), itemKind(kind).base, row);
+    setRow(look(group(kind).base, row.ID), itemKind(kind).base, {row.ID}, row);
 }
 
 void GameDataBaseManager::setItemBase(EquipType kind, int ID, const std::string& column,
@@ -548,7 +503,8 @@ void GameDataBaseManager::setItemBase(EquipType kind, int ID, const std::string&
 
 void GameDataBaseManager::setItemLevel(EquipType kind, const ItemLevelBaseInfo& row)
 {
-    setRow(look(group(kind).levels, row.ItemID, row.Level), itemKind(kind).levels, row);
+    setRow(look(group(kind).levels, row.ItemID, row.Level), itemKind(kind).levels,
+           {row.ItemID, row.Level}, row);
 }
 
 void GameDataBaseManager::setItemLevel(EquipType kind, int ID, int level, const std::string& column,
@@ -560,7 +516,7 @@ void GameDataBaseManager::setItemLevel(EquipType kind, int ID, int level, const 
 
 void GameDataBaseManager::setUserItem(EquipType kind, const UserItemBaseInfo& row)
 {
-    setRow(look(group(kind).user, row.ID), itemKind(kind).user, row);
+    setRow(look(group(kind).user, row.ID), itemKind(kind).user, {row.ID}, row);
 }
 
 void GameDataBaseManager::setUserItem(EquipType kind, int ID, const std::string& column, int value)

@@ -2,6 +2,7 @@
 
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "Classes/DataStore/ItemTables.h"
+#include "Classes/DataStore/OfferTables.h"
 #include "Classes/DataStore/PlayerRecord.h"
 #include "Classes/DataStore/SkillTables.h"
 #include "Classes/DataStore/WorldCupTables.h"
@@ -73,6 +74,38 @@ public:
     LevelBaseInfo getLevelBaseInfo(int level) const;
     void setLevelBaseInfo(const LevelBaseInfo& row);
     void setLevelBaseInfo(int level, const std::string& column, const ColumnValue& value);
+
+    // Reward boxes, login rewards, goods and talents, each with what the player has of them;
+    // nothing in the game asks for them. In OfferTables.cpp
+    void initRewardBoxInfo();
+    RewardBoxInfo getRewardBoxInfo() const { return rewardBoxes; }
+    RewardBoxBaseInfo getRewardBoxBaseInfo(int ID) const;
+    void setRewardBoxBaseInfo(const RewardBoxBaseInfo& row);
+    void setRewardBoxBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    void initLoginRewardInfo();
+    LoginRewardInfo getLoginRewardInfo() const { return loginRewards; }
+    LoginRewardBaseInfo getLoginRewardBaseInfo(int ID) const;
+    void setLoginRewardBaseInfo(const LoginRewardBaseInfo& row);
+    void setLoginRewardBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    UserLoginRewardBaseInfo getUserLoginRewardBaseInfo(int ID) const;
+    void setUserLoginRewardBaseInfo(const UserLoginRewardBaseInfo& row);
+    void setUserLoginRewardBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    void initGoodsInfo();
+    GoodsInfo getGoodsInfo() const { return goods; }
+    GoodsBaseInfo getGoodsBaseInfo(int ID) const;
+    void setGoodsBaseInfo(const GoodsBaseInfo& row);
+    void setGoodsBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    UserGoodsBaseInfo getUserGoodsBaseInfo(int ID) const;
+    void setUserGoodsBaseInfo(const UserGoodsBaseInfo& row);
+    void setUserGoodsBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    void initTalentInfo();
+    TalentInfo getTalentInfo() const { return talents; }
+    TalentBaseInfo getTalentBaseInfo(int ID) const;
+    void setTalentBaseInfo(const TalentBaseInfo& row);
+    void setTalentBaseInfo(int ID, const std::string& column, const ColumnValue& value);
+    UserTalentBaseInfo getUserTalentBaseInfo(int ID) const;
+    void setUserTalentBaseInfo(const UserTalentBaseInfo& row);
+    void setUserTalentBaseInfo(int ID, const std::string& column, const ColumnValue& value);
 
     // The world cup. The player's part comes from the server, once, or from the
     // database.
@@ -152,6 +185,10 @@ private:
     std::array<int, itemKindCount + 1> inUse{}; // by EquipType, the skill included
     UserInfo player;
     LevelInfo levels;
+    RewardBoxInfo rewardBoxes;
+    LoginRewardInfo loginRewards;
+    GoodsInfo goods;
+    TalentInfo talents;
     std::array<ItemInfo, itemKindCount> items; // by EquipType
     SkillInfo skills;
     std::vector<WorldCupData> worldCups;

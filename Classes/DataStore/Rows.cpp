@@ -3,6 +3,8 @@
 #include "Classes/Core/GameUtils.h"
 #include "engine/base/Log.h"
 
+#include <set>
+
 namespace rows {
 
 std::string literal(const ColumnValue& value)
@@ -16,8 +18,13 @@ std::string literal(const ColumnValue& value)
 
 void refuseColumn(const std::string& table, const std::string& column)
 {
-    engine::log("Error: It is not exist the field \"%s\" in the table. (%s)", column.c_str(),
-                table.c_str());
+    static const std::set<std::string> others = {
+        "UserInfo",   "LevelInfo",     "RewardBoxInfo", "LoginRewardInfo", "UserLoginRewardInfo",
+        "TalentInfo", "UserTalentInfo"};
+    engine::log(others.contains(table)
+                    ? "Error: This is not exist '%s' in the table (%s)"
+                    : "Error: It is not exist the field \"%s\" in the table. (%s)",
+                column.c_str(), table.c_str());
 }
 
 void refuseType(const std::string& table, const std::string& column, std::size_t type)

@@ -90,17 +90,31 @@ template <class Row> std::string replaceStatement(const Table<Row>& table, const
 }
 
 // As many keys as the table has, for its first columns.
+template <class Row> std::string whereKeys(const Table<Row>& table, std::initializer_list<int> keys)
+{
+    std::string condition;
+    for (auto keyColumn = table.columns.begin(); const int key : keys)
+        condition += (condition.empty() ? " WHERE " : " AND ") + keyColumn++->name + " = " +
+                     std::to_string(key);
+    return condition + ";";
+}
+
 template <class Row>
 std::string updateStatement(const Table<Row>& table, std::initializer_list<int> keys,
                             const std::string& column, const ColumnValue& value)
 {
-    std::string statement = "UPDATE " + table.name + " SET " + column + " = " + literal(value);
-    const char* joint = " WHERE ";
-    for (auto keyColumn = table.columns.begin(); const int key : keys) {
-        statement += joint + keyColumn++->name + " = " + std::to_string(key);
-        joint = " AND ";
-    }
-    return statement + ";";
+    return "UPDATE " + table.name + " SET " + column + " = " + literal(value) +
+           whereKeys(table, keys);
+}
+
+template <class Row>
+std::string updateStatement(const Table<Row>& table, std::initializer_list<int> keys,
+                            const Row& row)
+{
+    std::string values;
+    for (const Column<Row>& column : table.columns)
+        values += (values.empty() ? "" : ", ") + column.name + " = " + literalOf(column, row);
+    return "UPDATE " + table.name + " SET " + values + whereKeys(table, keys);
 }
 
 } // namespace rows

@@ -5,6 +5,8 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <array>
+#include <bit>
 
 namespace {
 
@@ -176,4 +178,60 @@ TEST_F(DataBaseManager, MissingRowsReadAsEmpty)
     EXPECT_EQ(data().getSkillLevelBaseInfo(0, 99).SkillValue, 0);
     EXPECT_EQ(data().getSkillBaseInfo(99).Name, "");
     EXPECT_GT(data().getSkillLevelBaseInfo(0, 1).SkillValue, 0);
+}
+
+TEST_F(DataBaseManager, EveryColumnOfARewardBoxHasItsField)
+{
+    std::array<int, sizeof(RewardBoxBaseInfo) / sizeof(int)> numbers;
+    std::string values;
+    for (int number = 1; int& value : numbers) {
+        value = number++;
+        values += (values.empty() ? "" : ", ") + std::to_string(value);
+    }
+    data().execDML("INSERT INTO RewardBoxInfo VALUES (" + values + ");");
+    data().initRewardBoxInfo();
+    EXPECT_EQ(std::bit_cast<decltype(numbers)>(data().getRewardBoxBaseInfo(1)), numbers);
+    EXPECT_EQ(data().getRewardBoxInfo().size(), 1u);
+    EXPECT_EQ(std::bit_cast<decltype(numbers)>(data().getRewardBoxBaseInfo(2)),
+              decltype(numbers){});
+}
+
+TEST_F(DataBaseManager, OffersAreChangedInMemoryAndInTheFile)
+{
+    data().execDML("INSERT INTO GoodsInfo VALUES (1, 'Box', 'Full', 0.99, 2, 3, 4, 5, 6, 7, 8);"
+                   "INSERT INTO UserGoodsInfo VALUES (1, 9);"
+                   "INSERT INTO LoginRewardInfo VALUES (1, 'Day', 'One', 2, 3, 4, 5, 6);"
+                   "INSERT INTO UserLoginRewardInfo VALUES (1, 1, 0);");
+    data().initGoodsInfo();
+    data().initLoginRewardInfo();
+    data().initTalentInfo();
+
+    const GoodsBaseInfo box = data().getGoodsBaseInfo(1);
+    EXPECT_EQ(box.Name + box.Desc, "BoxFull");
+    EXPECT_EQ(box.BuyEquipCount, 7);
+    data().setGoodsBaseInfo(1, "Price", 1.999f);
+    data().setGoodsBaseInfo(1, "Price", 5);
+    EXPECT_FLOAT_EQ(data().getGoodsBaseInfo(1).Price, 1.999f);
+    EXPECT_EQ(stored("count(*) FROM GoodsInfo WHERE Price = 2.0"), 1);
+    data().setUserGoodsBaseInfo(1, "BuyTimes", 10);
+    EXPECT_EQ(stored("BuyTimes FROM UserGoodsInfo"), data().getUserGoodsBaseInfo(1).BuyTimes);
+
+    LoginRewardBaseInfo day = data().getLoginRewardBaseInfo(1);
+    EXPECT_EQ(day.RewardBoxCount, 5);
+    day.Name = "Ann's day";
+    data().setLoginRewardBaseInfo(day);
+    EXPECT_EQ(stored("count(*) FROM LoginRewardInfo WHERE Name = 'Ann''s day' AND SortID = 6"), 1);
+    EXPECT_EQ(stored("count(*) FROM LoginRewardInfo"), 1);
+    data().setUserLoginRewardBaseInfo({1, 1, 1});
+    EXPECT_EQ(stored("RewardReceive FROM UserLoginRewardInfo"), 1);
+
+    EXPECT_EQ(int(data().getTalentInfo().user.size()), stored("count(*) FROM UserTalentInfo"));
+    TalentBaseInfo talent = data().getTalentBaseInfo(1);
+    EXPECT_EQ(talent.Type, 11);
+    talent.Value = 3;
+    data().setTalentBaseInfo(talent);
+    EXPECT_EQ(stored("ShowSwitch FROM TalentInfo WHERE ID = 1 AND Value = 3"), 1)
+        << "what the record doesn't have stays";
+    data().setUserTalentBaseInfo(1, "OwnState", 1);
+    EXPECT_EQ(stored("OwnState FROM UserTalentInfo WHERE ID = 1"), 1);
 }

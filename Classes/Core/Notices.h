@@ -20,7 +20,7 @@ class Scene;
 // where nothing is joined, as in the test of a rule, nothing shows.
 struct Notices {
     // What he has got
-    std::function<void(int amount)> coinsWon, ticketsWon, diamondsWon;
+    std::function<void(int amount)> coinsWon, ticketsWon, diamondsWon, seasonStaminaWon;
     std::function<void(const std::string& picture, const std::string& name, int pieces)> itemWon;
     std::function<void(int chestId, const std::vector<ChestRewardData>& rewards,
                        const std::function<void()>& closed, bool mayDoubleDiamonds)>

@@ -18,7 +18,7 @@ struct PlayerInfo {
 
 // The 32 entrants of a tournament, and who of them came how far. The first is the player. Entrants
 // are known by their place in the list; rounds count from 0. What happens to them is told by
-// Scenes/Tournament/TournamentRules.h.
+// Career/TournamentRules.h.
 struct TournamentBracket {
     static constexpr int entrantCount = 32, last16 = 32, last8 = 48, last4 = 56, finalPair = 60,
                          slotCount = 62;

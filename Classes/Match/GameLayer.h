@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/MatchResult.h"
+#include "Classes/Career/MatchResult.h"
 #include "Classes/Match/Simulation/MatchListener.h"
 #include "Classes/Match/Simulation/MatchSimulation.h"
 #include "Classes/Scenes/Common/BaseLayer.h"

@@ -2,20 +2,18 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
-#include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/LevelChest.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
-#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
-#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Confetti.h"
@@ -30,7 +28,7 @@
 using namespace engine;
 
 namespace {
-constexpr const char *sceneFile = "LevelUpLayer.csb", *chestKey = "LevelChest";
+constexpr const char* sceneFile = "LevelUpLayer.csb";
 constexpr float confettiSeconds = 6;
 constexpr int firstSharedLevel = 5;
 
@@ -160,38 +158,13 @@ void LevelUpLayer::continueCallBack()
         closeLayer();
         return;
     }
-    openChest(chest, whileAlive(this, [](LevelUpLayer& self) { self.closeLayer(); }),
-              whileAlive(this, [](LevelUpLayer& self, bool success) {
-                  if (success)
-                      self.backKey.remove();
-                  else
-                      self.waits = true; // and can be tried again
-              }));
-}
-
-void LevelUpLayer::noteChest(int level)
-{
-    const int chest = GameDataBaseManager::getInstance().getLevelBaseInfo(level).ChestId;
-    if (chest >= 0)
-        UserDefaultNetDataCenter::setDataForKey(chestKey, Value(chest), {});
-}
-
-int LevelUpLayer::getNotedChest()
-{
-    return UserDefaultNetDataCenter::getDataForKey(chestKey, Value(-1)).asInt();
-}
-
-void LevelUpLayer::openChest(int chest, const std::function<void()>& closed,
-                             const std::function<void(bool success)>& done)
-{
-    WWebSocketUtils::sendTogether(
-        "openLevelChest",
-        [&] {
-            CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(chest, closed, {},
-                                                                           false);
-            UserDefaultNetDataCenter::setDataForKey(chestKey, Value(-1), {});
-        },
-        done);
+    LevelChest::open(chest, whileAlive(this, [](LevelUpLayer& self) { self.closeLayer(); }),
+                     whileAlive(this, [](LevelUpLayer& self, bool success) {
+                         if (success)
+                             self.backKey.remove();
+                         else
+                             self.waits = true; // and can be tried again
+                     }));
 }
 
 void LevelUpLayer::closeLayer()

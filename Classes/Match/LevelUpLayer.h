@@ -21,13 +21,6 @@ public:
     static LevelUpLayer* create() { return engine::make<LevelUpLayer>(); }
     bool init() override;
 
-    // The match that brings a new level notes its chest in its own message, so that it isn't lost
-    // with a game that ends before it is open.
-    static void noteChest(int level);
-    static int getNotedChest(); // -1 without one
-    static void openChest(int chest, const std::function<void()>& closed,
-                          const std::function<void(bool success)>& done);
-
     void setCloseCallBack(std::function<void()> closed) { onClose = std::move(closed); }
 
 private:

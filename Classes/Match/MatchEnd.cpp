@@ -4,17 +4,11 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Goals/TrophyFacadeTools.h"
-#include "Classes/Match/CaculateTools.h"
-#include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/MatchModes.h"
-#include "Classes/Match/OfflineStrength.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/SummaryLayer.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
-#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
@@ -105,15 +99,43 @@ void MatchEnd::showResult(bool won)
                 won == (i == 0) ? GameAnimationType::matchWon : GameAnimationType::matchLost, true);
 }
 
-// Ends that the server doesn't know
+void MatchEnd::reckon(Reckoning reckoning, GameMode mode)
+{
+    const MatchMode& row = getMatchMode(mode);
+    rewards = reckoning(result, {row.coinFactor(), row.experienceFactor},
+                        whileAlive(this, [](MatchEnd& end, bool success) { end.finish(success); }));
+}
+
+// The handlers; those that do more have a file of their own.
+
+void MatchEnd::gameOverTournament()
+{
+    showResult(result.isWon());
+    reckon(MatchReckoning::tournament, result.mode);
+}
+
+void MatchEnd::gameOverWorldCup()
+{
+    showResult(result.isWon());
+    reckon(MatchReckoning::worldCup, result.mode);
+}
+
+void MatchEnd::gameOverChristmas()
+{
+    showResult(result.isWon());
+    reckon(MatchReckoning::season, result.mode);
+}
+
+void MatchEnd::trainOver()
+{
+    showResult(true);
+    reckon(MatchReckoning::guided, GameMode::ranked);
+}
 
 void MatchEnd::gameOverOffLineMatch()
 {
     showResult(result.isWon());
-    const int strength = preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
-    preferences().setInt(
-        OfflineStrength::key,
-        OfflineStrength::afterMatch(strength, result.leftSets, result.rightSets, result.quit));
+    MatchReckoning::offline(result);
     leave();
 }
 
@@ -123,46 +145,7 @@ void MatchEnd::gameOverTutorialMatch()
     leave();
 }
 
-// Parts of the others
-
-void MatchEnd::uploadAchivements(bool won)
-{
-    using Trophies = TrophyFacadeTools;
-    WWebSocketUtils::sendTogether(
-        "uploadAchivements",
-        [&] {
-            if (won)
-                Trophies::setCountWithMaxValue(Trophies::winsInARow,
-                                               preferences().getInt("continueWinAllMode") + 1, {});
-            const std::pair<int, int> counts[] = {{Trophies::strokes, result.player.strokes},
-                                                  {Trophies::way, int(result.player.walked / 100)},
-                                                  {Trophies::wins, won},
-                                                  {Trophies::skillUses, result.player.skillUses},
-                                                  {Trophies::smashes, result.player.smashes},
-                                                  {Trophies::matches, 1}};
-            for (const auto& [trophy, count] : counts)
-                if (count > 0)
-                    Trophies::deltaAddCount_network(trophy, count, {});
-        },
-        {});
-}
-
-void MatchEnd::addSkillPoints(int points)
-{
-    const Skill& skill = Global::In().m_player->skill;
-    rewards.skillPoints = points;
-    skill.setPointsNum_network(skill.getPointsNum() + points, {});
-}
-
-void MatchEnd::countExperience()
-{
-    const UserInfo player = GameDataBaseManager::getInstance().getUserInfo();
-    rewards.level = player.Level;
-    rewards.experienceTotal = player.LevelExp + rewards.experience;
-    rewards.levels = CaculateTools::caculateExpWithLevel(rewards.experienceTotal);
-    if (const int higher = int(rewards.levels.size()) - 1; higher > 0)
-        LevelUpLayer::noteChest(rewards.level + higher);
-}
+// The way out
 
 void MatchEnd::leave()
 {
@@ -172,12 +155,11 @@ void MatchEnd::leave()
 void MatchEnd::finish(bool success)
 {
     // What the server refused brought nothing; there is only the way back.
-    runAction(sequence({delay(resultSeconds), call([this, success] {
-                            if (success)
-                                addSummaryLayer();
-                            else
-                                Loading::fadeTo(Layers::mainMenu);
-                        })}));
+    if (!success) {
+        leave();
+        return;
+    }
+    runAction(sequence({delay(resultSeconds), call([this] { addSummaryLayer(); })}));
 }
 
 void MatchEnd::addSummaryLayer()

@@ -1,15 +1,14 @@
 #pragma once
 
-#include "Classes/Match/MatchResult.h"
-#include "Classes/Match/MatchRewards.h"
+#include "Classes/Career/MatchReckoning.h"
 #include "Classes/Scenes/Common/BaseLayer.h"
 
 class LoadEffect;
 class PlayerAnimate;
 
 // What follows a match: its result before the hall, what it brought, and the way back. Each mode
-// has a handler, named in its row; one that the server knows sends all its changes in one message
-// and shows the summary once they are taken. It stands in the match's scene.
+// has a handler, named in its row. What the match means for the account is MatchReckoning's; the
+// summary shows it once the server has taken it. It stands in the match's scene.
 class MatchEnd : public BaseLayer {
 public:
     static MatchEnd* create(const MatchResult& result) { return engine::make<MatchEnd>(result); }
@@ -39,9 +38,9 @@ private:
     // Parts of the handlers
     void initGameOverUI();
     void showResult(bool won);
-    void uploadAchivements(bool won);
-    void addSkillPoints(int points);
-    void countExperience();
+    // Of such a match, with the factors of the mode's row.
+    using Reckoning = decltype(&MatchReckoning::ranked);
+    void reckon(Reckoning reckoning, GameMode mode);
     // Goes back to where the match was started, once the result was seen.
     void leave();
     // After the server has answered the handler's message.
@@ -49,7 +48,6 @@ private:
     void addSummaryLayer();
 
     // Of a ranked match
-    void getRankedRewards(int winsBefore);
     void celebrate(int matches, int wins);
     void ask(engine::Node* popUp);
     bool showRate(int wins);

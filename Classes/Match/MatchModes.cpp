@@ -1,5 +1,7 @@
 #include "Classes/Match/MatchModes.h"
 
+#include "Classes/Career/CaculateTools.h"
+#include "Classes/Career/TournamentCareer.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/GameConfig.h"
 #include "Classes/Core/Global.h"
@@ -8,14 +10,12 @@
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/LevelActivityDataManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/GameModeAni.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
 #include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 #include "engine/scene/Director.h"
@@ -225,7 +225,7 @@ const MatchMode localNet = {
 
 const MatchMode tournament = {
     .name = "tournament",
-    .chooseOpponent = chosenBefore,
+    .chooseOpponent = Opponents::chooseTournamentOpponent,
     .drawRankPoints = pointsOfEntrant,
     .opponentRequest = "getAIDatatournament",
     .stamina = Stamina::tournament,
@@ -249,7 +249,7 @@ const MatchMode tournament = {
 
 const MatchMode worldCup = {
     .name = "",
-    .chooseOpponent = chosenBefore,
+    .chooseOpponent = Opponents::chooseWorldCupOpponent,
     .drawRankPoints = pointsOfPlayersLevel,
     .opponentRequest = "getAIDataworldcup",
     .stamina = Stamina::worldCup,

@@ -20,7 +20,7 @@ struct MatchMode {
     // For the reports of levels begun, won and lost; empty for none.
     const char* name;
 
-    // The opponent: who he is, where the mode's own screen hasn't chosen him; his rank points, from
+    // The opponent: who he is, where nobody has chosen him yet; his rank points, from
     // a draw between 0 and 1; and the name of the request for his data.
     void (*chooseOpponent)();
     int (*drawRankPoints)(float draw);

@@ -1,12 +1,14 @@
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 
+#include "Classes/Career/CaculateTools.h"
+#include "Classes/Career/OfflineStrength.h"
+#include "Classes/Career/TournamentCareer.h"
+#include "Classes/Career/WorldCupCareer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameModeAni.h"
 #include "Classes/Match/MatchModes.h"
-#include "Classes/Match/OfflineStrength.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Random.h"
 #include "engine/files/Preferences.h"
@@ -100,6 +102,20 @@ void PreLoadAIWithPhysicalEnergy::chooseRankedOpponent()
     }
     const int ID = getRankedOpponent();
     saveAIId(ID, ID, ID);
+}
+
+void PreLoadAIWithPhysicalEnergy::chooseTournamentOpponent()
+{
+    if (const PlayerInfo* opponent = TournamentCareer::getNextOpponent())
+        saveAIId(opponent->ID, opponent->ID, opponent->ID);
+}
+
+// His name and looks are shown before the match.
+void PreLoadAIWithPhysicalEnergy::chooseWorldCupOpponent()
+{
+    if (const auto opponent = WorldCupCareer::getNextOpponent())
+        saveAIId(opponent->strength, opponent->strength, opponent->looks)
+            ->initAIDress(opponent->looks);
 }
 
 void PreLoadAIWithPhysicalEnergy::chooseOfflineOpponent()

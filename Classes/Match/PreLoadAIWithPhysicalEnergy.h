@@ -13,9 +13,11 @@ public:
     static std::shared_ptr<CharacterData> saveAIId(int behaviour, int property, int dress);
     // No match follows, so nobody may lose points for leaving it.
     static void forgetMatch();
-    // Chooses one, in the modes whose own screen hasn't.
+    // Chooses the next one, as the mode wants him.
     static void preGetAIId();
     static void chooseRankedOpponent();
+    static void chooseTournamentOpponent();
+    static void chooseWorldCupOpponent();
     static void chooseOfflineOpponent();
 
     // Loads him and opens the presentation. Online that takes the server and one stamina point;

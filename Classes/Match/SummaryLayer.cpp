@@ -1,5 +1,6 @@
 #include "Classes/Match/SummaryLayer.h"
 
+#include "Classes/Career/MatchRewards.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
@@ -9,7 +10,6 @@
 #include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/MatchModes.h"
-#include "Classes/Match/MatchRewards.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/Platform/ADSdk.h"

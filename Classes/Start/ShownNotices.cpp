@@ -79,6 +79,8 @@ void showNotices()
         .coinsWon = [](int amount) { CommonUtils::playGetGoldCoinsAnim(amount, {}); },
         .ticketsWon = [](int amount) { CommonUtils::playGetTicketsAnim(amount, {}); },
         .diamondsWon = [](int amount) { CommonUtils::playGetDiamondsAnim(amount, {}); },
+        .seasonStaminaWon =
+            [](int amount) { CommonUtils::playGetLevelActivityPhysicalPower(amount, {}); },
         .itemWon = [](const std::string& picture, const std::string& name,
                       int pieces) { CommonUtils::playGetEquipsAnim(picture, name, pieces, {}); },
         .chestOpened = showChest,

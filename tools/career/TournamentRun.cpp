@@ -1,9 +1,10 @@
+#include "Classes/Career/CaculateTools.h"
+#include "Classes/Career/TournamentCareer.h"
+#include "Classes/Career/TournamentRules.h"
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Match/CaculateTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
-#include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "tools/career/Career.h"
 #include "tools/career/Runs.h"
 
@@ -97,7 +98,8 @@ private:
         // He wins more often than not, so that some get far.
         const bool won = career.draw(10) < 8, quit = !won && career.draw(4) == 0;
         const int lost = difficulty == 0 ? 0 : career.draw(2), sets = difficulty == 0 ? 1 : 2;
-        const int coins = CaculateTools::caculateCoin(won, GameMode::tournament, quit);
+        const int coins =
+            CaculateTools::caculateCoin(won, getMatchMode(GameMode::tournament).coinFactor(), quit);
         const Outcome outcome = career.attempt([&](const auto& done) {
             WWebSocketUtils::sendTogether(
                 "gameOverTournament",

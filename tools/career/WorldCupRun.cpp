@@ -1,9 +1,11 @@
+#include "Classes/Career/WorldCupCareer.h"
+#include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Scenes/WorldCup/WorldCupCareer.h"
 #include "engine/scene/Director.h"
 #include "tools/career/Career.h"
 #include "tools/career/Runs.h"
@@ -165,13 +167,15 @@ private:
                     getPower().recoverToMaxPowerWhenPlayerUpgrade_network(done);
                 },
                 [] { return getPower().getCurrentPowerValue() > 0; });
-        WorldCupCareer::prepareRound();
+        Global::In().m_gameMode = GameMode::worldCup;
+        PreLoadAIWithPhysicalEnergy::preGetAIId();
         const Outcome outcome = career.attempt([](const auto& done) {
-            WorldCupCareer::play([done](bool started) {
-                // Nobody watches the match.
-                engine::Director::get().getRunningScene()->removeAllChildren();
-                done(started);
-            });
+            WorldCupCareer::play(PreLoadAIWithPhysicalEnergy::preLoadOpponent,
+                                 [done](bool started) {
+                                     // Nobody watches the match.
+                                     engine::Director::get().getRunningScene()->removeAllChildren();
+                                     done(started);
+                                 });
         });
         expect(outcome != Outcome::stuck, "a match doesn't begin");
         if (outcome != Outcome::done) {

@@ -1,5 +1,6 @@
 #include "tools/economy/Month.h"
 
+#include "Classes/Career/TournamentCareer.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/TalentDataManager.h"
 #include "Classes/Core/Global.h"
@@ -32,7 +33,6 @@
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/MenuGameMode5.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/Hands.h"
 #include "tools/matchlab/Lab.h"
@@ -324,10 +324,9 @@ bool Month::startTournamentMatch()
     }
     TournamentCareer::save(standing);
     game.wait(0.2);
-    const PlayerInfo* opponent = TournamentCareer::getNextOpponent();
-    if (!opponent)
+    if (!TournamentCareer::getNextOpponent())
         return false;
-    PreLoadAIWithPhysicalEnergy::saveAIId(opponent->ID, opponent->ID, opponent->ID);
+    PreLoadAIWithPhysicalEnergy::preGetAIId();
     PreLoadAIWithPhysicalEnergy::preLoadOpponent({});
     return true;
 }

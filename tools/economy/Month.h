@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Match/MatchResult.h"
+#include "Classes/Career/MatchResult.h"
 #include "tools/sessions/Sitting.h"
 
 #include <map>

@@ -13,9 +13,9 @@
 //   matchlab worldcups MATCHES  the same of the cups of each of the world cup's regions
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
+#include "Classes/Career/TournamentRules.h"
+#include "Classes/Career/WorldCupRules.h"
 #include "Classes/Match/Simulation/ImpulseCaculate.h"
-#include "Classes/Scenes/Tournament/TournamentRules.h"
-#include "Classes/Scenes/WorldCup/WorldCupRules.h"
 #include "engine/base/Clock.h"
 #include "tools/matchlab/Lab.h"
 

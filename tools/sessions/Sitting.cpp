@@ -1,5 +1,6 @@
 #include "tools/sessions/Sitting.h"
 
+#include "Classes/Career/CaculateTools.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/TalentDataManager.h"
 #include "Classes/Core/CommonUtils.h"
@@ -8,7 +9,6 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
+#include "Classes/Economy/LevelChest.h"
 #include "Classes/Match/GameModeAni.h"
-#include "Classes/Match/LevelUpLayer.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Common/ModalLayer.h"
@@ -31,8 +31,8 @@ using Next = std::function<void()>;
 // Of a level whose news the player has left the game over.
 void checkLevelChest(PlayGroundNode&, const Next& next)
 {
-    if (const int chest = LevelUpLayer::getNotedChest(); chest >= 0)
-        LevelUpLayer::openChest(chest, next, [next](bool success) {
+    if (const int chest = LevelChest::getNoted(); chest >= 0)
+        LevelChest::open(chest, next, [next](bool success) {
             if (!success)
                 next();
         });

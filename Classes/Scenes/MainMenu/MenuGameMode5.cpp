@@ -1,5 +1,6 @@
 #include "Classes/Scenes/MainMenu/MenuGameMode5.h"
 
+#include "Classes/Career/CaculateTools.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"
@@ -9,7 +10,6 @@
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Events/LevelActivityDataManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"

@@ -3,8 +3,8 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
+#include "Classes/Events/LevelActivityReward.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
-#include "Classes/Scenes/Season/LevelActivityReward.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 

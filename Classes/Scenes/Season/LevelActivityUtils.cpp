@@ -6,11 +6,11 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Economy/ChestInfoModel.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
+#include "Classes/Events/LevelActivityReward.h"
 #include "Classes/Scenes/Common/Nodes.h"
 #include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/Season/LevelActivityMainLayerV5.h"
-#include "Classes/Scenes/Season/LevelActivityReward.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Scrolling.h"
 

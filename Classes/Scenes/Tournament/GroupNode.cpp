@@ -1,10 +1,10 @@
 #include "Classes/Scenes/Tournament/GroupNode.h"
 
+#include "Classes/Career/TournamentRules.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/Nodes.h"
-#include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;

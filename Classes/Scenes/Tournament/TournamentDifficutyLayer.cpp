@@ -1,12 +1,12 @@
 #include "Classes/Scenes/Tournament/TournamentDifficutyLayer.h"
 
+#include "Classes/Career/CaculateTools.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/ModalLayer.h"

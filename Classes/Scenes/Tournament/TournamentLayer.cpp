@@ -1,5 +1,6 @@
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
 
+#include "Classes/Career/TournamentRules.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
@@ -17,7 +18,6 @@
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "Classes/Scenes/SharePopUp.h"
 #include "Classes/Scenes/Tournament/TournamentChampion.h"
-#include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "engine/base/TextPattern.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
@@ -205,11 +205,10 @@ void TournamentLayer::toggleQuitMenu()
 
 void TournamentLayer::startMatch()
 {
-    const PlayerInfo* opponent = TournamentCareer::getNextOpponent();
-    if (!opponent || isStarting)
+    if (!TournamentCareer::getNextOpponent() || isStarting)
         return;
     isStarting = true;
-    PreLoadAIWithPhysicalEnergy::saveAIId(opponent->ID, opponent->ID, opponent->ID);
+    PreLoadAIWithPhysicalEnergy::preGetAIId();
     PreLoadAIWithPhysicalEnergy::preLoadOpponent(
         whileAlive(this, [](TournamentLayer& layer, bool started) { layer.isStarting = started; }));
 }

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Classes/Career/TournamentCareer.h"
 #include "Classes/Core/KeyBackControl.h"
 #include "Classes/Scenes/Common/BaseLayer.h"
 #include "Classes/Scenes/Tournament/GroupNode.h"
 #include "Classes/Scenes/Tournament/KnockoutNode.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
 
 #include <array>
 #include <deque>

@@ -1,6 +1,7 @@
 // The screens of a region's cups: the map with the ranking, the next match, and what a cup and a
 // region end with.
 
+#include "Classes/Career/WorldCupCareer.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
@@ -11,13 +12,13 @@
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Confetti.h"
-#include "Classes/Scenes/WorldCup/WorldCupCareer.h"
 #include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 #include "engine/base/TextPattern.h"
 #include "engine/scene/Actions.h"
@@ -133,7 +134,8 @@ void WorldCupLayer::selectLevelBtnClicked(int cup)
 
 void WorldCupLayer::initReadyPanle()
 {
-    Career::prepareRound();
+    Global::In().m_gameMode = GameMode::worldCup;
+    PreLoadAIWithPhysicalEnergy::preGetAIId();
     const WorldCupProgress progress = Career::getProgress();
     const auto cups = GameDataBaseManager::getInstance().getWorldCupCountryData();
     Node* panel = nodeNamed(getRootNode(), "battle_Panle");
@@ -180,7 +182,8 @@ void WorldCupLayer::PlayBtnClicked()
     if (waiting)
         return;
     waiting = true;
-    Career::play(whileAlive(this, [](WorldCupLayer& layer, bool) { layer.waiting = false; }));
+    Career::play(PreLoadAIWithPhysicalEnergy::preLoadOpponent,
+                 whileAlive(this, [](WorldCupLayer& layer, bool) { layer.waiting = false; }));
 }
 
 // A cup is over

@@ -1,5 +1,6 @@
 #include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 
+#include "Classes/Career/WorldCupCareer.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
@@ -9,7 +10,6 @@
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
-#include "Classes/Scenes/WorldCup/WorldCupCareer.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
 

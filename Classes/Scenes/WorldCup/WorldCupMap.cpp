@@ -1,5 +1,6 @@
 #include "Classes/Scenes/WorldCup/WorldCupMap.h"
 
+#include "Classes/Career/WorldCupRules.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
@@ -8,7 +9,6 @@
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/Nodes.h"
 #include "Classes/Scenes/Common/Screen.h"
-#include "Classes/Scenes/WorldCup/WorldCupRules.h"
 #include "engine/scene/Actions.h"
 #include "engine/scenefile/SceneFile.h"
 #include "engine/ui/Scrolling.h"

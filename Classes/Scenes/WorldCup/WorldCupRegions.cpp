@@ -1,12 +1,12 @@
 // The screens before a region: the choice of it, what it pays, and whom the player plays for.
 
+#include "Classes/Career/WorldCupCareer.h"
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Shop/IapNewSystemUtil.h"
-#include "Classes/Scenes/WorldCup/WorldCupCareer.h"
 #include "Classes/Scenes/WorldCup/WorldCupLayer.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Scrolling.h"

@@ -1,5 +1,5 @@
+#include "Classes/Career/CaculateTools.h"
 #include "Classes/Core/GameConfig.h"
-#include "Classes/Match/CaculateTools.h"
 #include "tests/Classes/GameData.h"
 
 #include <functional>

@@ -2,11 +2,11 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Events/LevelActivityReward.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
 #include "Classes/Events/SpecialActivityModel.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Scenes/Season/LevelActivityBoughtViewQv.h"
-#include "Classes/Scenes/Season/LevelActivityReward.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "tests/Classes/Online.h"
 

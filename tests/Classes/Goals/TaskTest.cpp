@@ -1,3 +1,4 @@
+#include "Classes/Career/TournamentCareer.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskNormalDataManager.h"
@@ -7,7 +8,6 @@
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Scenes/Goals/MenuDailyTaskLayer.h"
 #include "Classes/Scenes/Goals/TipsPlace.h"
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"

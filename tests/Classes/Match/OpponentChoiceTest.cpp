@@ -1,4 +1,4 @@
-#include "Classes/Match/CaculateTools.h"
+#include "Classes/Career/CaculateTools.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "tests/Classes/GameData.h"
 

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "Classes/Core/GameMode.h"
-
 #include <vector>
 
 // What matches are worth, the ranks that they lead to, and how they are counted. `win` is the
-// player's; `quit` says that he gave the match up, which is worth nothing.
+// player's; `quit` says that he gave the match up, which is worth nothing. What the kind of match
+// adds to it is told by its row, and given as a factor.
 class CaculateTools {
 public:
     // Random points within a rank level.
@@ -14,16 +13,14 @@ public:
     static int getAIWithRank(int points);
 
     // Rewards, and what they are made of
-    static int caculateCoin(bool win, GameMode mode, bool quit);
-    static int caculateExp(bool win, GameMode mode, bool quit);
+    static int caculateCoin(bool win, float modeFactor, bool quit);
+    static int caculateExp(bool win, float modeFactor, bool quit);
     static int caculateSkillExp(bool win, int leftScore, int rightScore, int skillUses);
     static int caculateRank(bool win, int winsInARow, bool quit);
     // Ranked ones, should the player win the next match. From some number on they don't grow.
     static int getWinsInARowAfterNext();
-    static float getCoinFactorOfGameMode(GameMode mode);
     static float getCoinFactorOfResult(bool win) { return win ? 1 : 0.4f; }
     static float getCoinFactorOfTalent();
-    static float getExpFactorOfGameMode();
     static float getExpFactorOfResult(bool win) { return win ? 1 : 0.5f; }
     static float getExpFactorOfTalent();
     static float getExpLevelFactor();

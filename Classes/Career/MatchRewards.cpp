@@ -1,4 +1,4 @@
-#include "Classes/Match/MatchRewards.h"
+#include "Classes/Career/MatchRewards.h"
 
 #include <algorithm>
 

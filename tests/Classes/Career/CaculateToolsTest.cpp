@@ -1,4 +1,5 @@
-#include "Classes/Match/CaculateTools.h"
+#include "Classes/Career/CaculateTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/host/HostCalls.h"
@@ -46,20 +47,23 @@ TEST_F(MatchWorth, CoinsFollowModeAndResult)
     for (const CoinCase& c : coinCases) {
         setOnServer("currentDifficulty", c.difficulty);
         setOnServer("curWorldCupStage", c.stage);
-        EXPECT_EQ(CaculateTools::caculateCoin(c.win, c.mode, c.quit), c.coins) << c.name;
+        EXPECT_EQ(CaculateTools::caculateCoin(c.win, getMatchMode(c.mode).coinFactor(), c.quit),
+                  c.coins)
+            << c.name;
     }
     Global::In().m_player->coinBonus = 10;
-    EXPECT_EQ(CaculateTools::caculateCoin(true, GameMode::ranked, false), 55);
+    EXPECT_EQ(CaculateTools::caculateCoin(true, 1, false), 55);
 }
 
 TEST_F(MatchWorth, ExperienceGrowsWithTheLevel)
 {
     setLevel(21); // twice as much
-    EXPECT_EQ(CaculateTools::caculateExp(true, GameMode::ranked, false), 40);
-    EXPECT_EQ(CaculateTools::caculateExp(false, GameMode::ranked, false), 20);
-    EXPECT_EQ(CaculateTools::caculateExp(true, GameMode::ranked, true), 0);
-    Global::In().m_gameMode = GameMode::localNet;
-    EXPECT_EQ(CaculateTools::caculateExp(true, GameMode::localNet, false), 20);
+    EXPECT_EQ(CaculateTools::caculateExp(true, 1, false), 40);
+    EXPECT_EQ(CaculateTools::caculateExp(false, 1, false), 20);
+    EXPECT_EQ(CaculateTools::caculateExp(true, 1, true), 0);
+    EXPECT_EQ(
+        CaculateTools::caculateExp(true, getMatchMode(GameMode::localNet).experienceFactor, false),
+        20);
 }
 
 TEST_F(MatchWorth, RankPointsReachTheirLevel)

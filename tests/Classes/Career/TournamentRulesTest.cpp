@@ -1,4 +1,4 @@
-#include "Classes/Scenes/Tournament/TournamentRules.h"
+#include "Classes/Career/TournamentRules.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "Classes/Scenes/WorldCup/WorldCupRules.h"
+#include "Classes/Career/WorldCupRules.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "Classes/Scenes/WorldCup/WorldCupCareer.h"
+#include "Classes/Career/WorldCupCareer.h"
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Character/Equip.h"
@@ -9,7 +9,6 @@
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_worldCupSystem.h"
@@ -319,21 +318,18 @@ WorldCupCareer::Level WorldCupCareer::getLevelState(int level)
 
 // Matches
 
-void WorldCupCareer::prepareRound()
+std::optional<WorldCupCareer::Opponent> WorldCupCareer::getNextOpponent()
 {
     const WorldCupProgress progress = getProgress();
-    Global::In().m_gameMode = GameMode::worldCup;
     const auto opponent = std::ranges::find(teams(), Rules::getOpponentPlace(progress.round),
                                             &WorldCupCountryTeam::Pos);
     if (!isRegion(progress.region) || opponent == teams().end())
-        return;
-    const int strength =
-        Rules::getOpponentStrength(progress.region, progress.level, progress.round);
-    PreLoadAIWithPhysicalEnergy::saveAIId(strength, strength, opponent->AiID)
-        ->initAIDress(opponent->AiID);
+        return {};
+    return Opponent{Rules::getOpponentStrength(progress.region, progress.level, progress.round),
+                    opponent->AiID};
 }
 
-void WorldCupCareer::play(const Done& started)
+void WorldCupCareer::play(const Begin& begin, const Done& started)
 {
     WorldCupProgress progress = getProgress();
     if (progress.region == WorldCupProgress::none || progress.rewardWaits) {
@@ -342,7 +338,7 @@ void WorldCupCareer::play(const Done& started)
     }
     // Who lacks the power is offered some. He begins no match, so that he can't lose it.
     if (PhysicalPowerSystemManager::getInstance().getCurrentPowerValue() < powerOfAMatch) {
-        PreLoadAIWithPhysicalEnergy::preLoadOpponent(started);
+        begin(started);
         return;
     }
     progress.openMatch = progress.round;
@@ -351,11 +347,10 @@ void WorldCupCareer::play(const Done& started)
     WWebSocketUtils::sendTogether("PlayBtnClicked",
                                   [&] {
                                       saveProgress(progress);
-                                      PreLoadAIWithPhysicalEnergy::preLoadOpponent(
-                                          [started](bool success) {
-                                              rememberAskedMatch(0);
-                                              answer(started, success);
-                                          });
+                                      begin([started](bool success) {
+                                          rememberAskedMatch(0);
+                                          answer(started, success);
+                                      });
                                   },
                                   {});
 }

@@ -1,4 +1,4 @@
-#include "Classes/Match/CaculateTools.h"
+#include "Classes/Career/CaculateTools.h"
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
@@ -7,7 +7,6 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
-#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -80,19 +79,9 @@ int CaculateTools::getAIWithRank(int points)
 
 // Rewards
 
-float CaculateTools::getCoinFactorOfGameMode(GameMode mode)
-{
-    return getMatchMode(mode).coinFactor();
-}
-
 float CaculateTools::getCoinFactorOfTalent()
 {
     return 1 + 0.01f * Global::In().m_player->coinBonus;
-}
-
-float CaculateTools::getExpFactorOfGameMode()
-{
-    return getMatchMode().experienceFactor;
 }
 
 float CaculateTools::getExpFactorOfTalent()
@@ -106,22 +95,21 @@ float CaculateTools::getExpLevelFactor()
     return data.getLevelBaseInfo(data.getUserLevel()).Factor;
 }
 
-int CaculateTools::caculateCoin(bool win, GameMode mode, bool quit)
+int CaculateTools::caculateCoin(bool win, float modeFactor, bool quit)
+{
+    if (quit)
+        return 0;
+    return static_cast<int>(getCoinFactorOfTalent() *
+                            (getCoinFactorOfResult(win) * (modeFactor * coinsOfWin)));
+}
+
+int CaculateTools::caculateExp(bool win, float modeFactor, bool quit)
 {
     if (quit)
         return 0;
     return static_cast<int>(
-        getCoinFactorOfTalent() *
-        (getCoinFactorOfResult(win) * (getCoinFactorOfGameMode(mode) * coinsOfWin)));
-}
-
-int CaculateTools::caculateExp(bool win, GameMode, bool quit)
-{
-    if (quit)
-        return 0;
-    return static_cast<int>(getExpLevelFactor() *
-                            (getExpFactorOfTalent() *
-                             (getExpFactorOfResult(win) * (getExpFactorOfGameMode() * expOfWin))));
+        getExpLevelFactor() *
+        (getExpFactorOfTalent() * (getExpFactorOfResult(win) * (modeFactor * expOfWin))));
 }
 
 int CaculateTools::caculateSkillExp(bool win, int, int, int)

@@ -1,6 +1,7 @@
-#include "Classes/Scenes/WorldCup/WorldCupCareer.h"
+#include "Classes/Career/WorldCupCareer.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Match/PlayerAnimate.h"
+#include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "tests/Classes/Online.h"
 
 using Career = WorldCupCareer;
@@ -53,8 +54,13 @@ struct WorldCupCareerTest : Online {
     }
     static bool play()
     {
-        Career::prepareRound();
-        return attempt([](auto done) { Career::play(done); });
+        Global::In().m_gameMode = GameMode::worldCup;
+        PreLoadAIWithPhysicalEnergy::preGetAIId();
+        return attempt([](auto done) { begin(done); });
+    }
+    static void begin(const Career::Done& started)
+    {
+        Career::play(PreLoadAIWithPhysicalEnergy::preLoadOpponent, started);
     }
     static bool collectCup()
     {
@@ -188,8 +194,7 @@ TEST_F(WorldCupCareerTest, NoMatchIsLostThatNeverBegan)
     // The game ends while the answer is on its way.
     power.recoverToMaxPowerWhenPlayerUpgrade_network({});
     pass(0);
-    Career::prepareRound();
-    Career::play([](bool) { FAIL() << "it never came"; });
+    begin([](bool) { FAIL() << "it never came"; });
     WWebSocketUtils::cleanSomeDataWhenRelogin();
     restart();
     ASSERT_TRUE(open());

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "Classes/Career/WorldCupRules.h"
 #include "Classes/Economy/ChestRewardData.h"
-#include "Classes/Scenes/WorldCup/WorldCupRules.h"
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 // The player's world cup, without a screen. The server knows where he stands; nothing is kept here.
@@ -35,10 +36,15 @@ public:
     // Cups: levels count through all regions, see WorldCupRules.
     static Level getLevelState(int level);
 
-    // The next match: makes its opponent, and with that knows his name and looks.
-    static void prepareRound();
-    // False when no match begins, because of the stamina or the server; nothing is lost then.
-    static void play(const Done& started);
+    // Whom the player meets next, as numbers of computer opponents. Nobody where no cup is played.
+    struct Opponent {
+        int strength, looks;
+    };
+    static std::optional<Opponent> getNextOpponent();
+    // The next match: `begin` pays for it and opens it, in the same message that notes it. False
+    // when none begins, because of the stamina or the server; nothing is lost then.
+    using Begin = std::function<void(const Done& begun)>;
+    static void play(const Begin& begin, const Done& started);
 
     // For the match's end: part of its message.
     static void countMatch(bool won);

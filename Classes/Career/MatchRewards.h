@@ -17,6 +17,8 @@ struct MatchRewards {
     // Chests are numbers, -1 for none. One for a video takes the place of the one that was won.
     int chest = -1, videoChest = -1;
     bool chestFits = false, videoOffered = false;
+    // Ranked ones so far, with this; wins as if it were one.
+    int matches = 0, wins = 0;
 };
 
 struct ChestOffer {

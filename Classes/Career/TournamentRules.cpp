@@ -1,10 +1,10 @@
-#include "Classes/Scenes/Tournament/TournamentRules.h"
+#include "Classes/Career/TournamentRules.h"
 
+#include "Classes/Career/CaculateTools.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
-#include "Classes/Match/CaculateTools.h"
 
 #include <algorithm>
 #include <set>

@@ -1,5 +1,7 @@
-#include "Classes/Scenes/Tournament/TournamentCareer.h"
+#include "Classes/Career/TournamentCareer.h"
 
+#include "Classes/Career/CaculateTools.h"
+#include "Classes/Career/TournamentRules.h"
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
@@ -9,10 +11,8 @@
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
-#include "Classes/Match/CaculateTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "Classes/Scenes/Tournament/TournamentRules.h"
 #include "engine/files/Preferences.h"
 
 using namespace NetModelSpace;

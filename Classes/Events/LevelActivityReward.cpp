@@ -1,9 +1,10 @@
-#include "Classes/Scenes/Season/LevelActivityReward.h"
+#include "Classes/Events/LevelActivityReward.h"
 
 #include "Classes/Character/SharedTools.h"
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
@@ -29,13 +30,12 @@ Equip itemOf(const SeasonLevel& level)
     return item;
 }
 
-// Shows what was granted, once it was.
-std::function<void(bool, bool)> then(void (*show)(int amount, const std::function<void()>& shown),
-                                     int amount)
+// Tells the player what was granted, once it was.
+std::function<void(bool, bool)> thenTell(std::function<void(int amount)> Notices::*what, int amount)
 {
-    return [show, amount](bool success, bool enough) {
+    return [what, amount](bool success, bool enough) {
         if (success && enough)
-            show(amount, {});
+            answer(notices.*what, amount);
     };
 }
 
@@ -46,17 +46,17 @@ void grant(const SeasonLevel& level)
     const int amount = level.RewardValue;
     switch (level.RewardType) {
     case SeasonLevel::coins:
-        data.addCoin_network(amount, reason, then(CommonUtils::playGetGoldCoinsAnim, amount));
+        data.addCoin_network(amount, reason, thenTell(&Notices::coinsWon, amount));
         break;
     case SeasonLevel::diamonds:
-        data.addDaimond_network(amount, reason, then(CommonUtils::playGetDiamondsAnim, amount));
+        data.addDaimond_network(amount, reason, thenTell(&Notices::diamondsWon, amount));
         break;
     case SeasonLevel::tickets:
-        data.addTicket_network(amount, reason, then(CommonUtils::playGetTicketsAnim, amount));
+        data.addTicket_network(amount, reason, thenTell(&Notices::ticketsWon, amount));
         break;
     case SeasonLevel::stamina:
-        LevelPhysicalPowerByQv::addPhysicalPower(
-            amount, then(CommonUtils::playGetLevelActivityPhysicalPower, amount));
+        LevelPhysicalPowerByQv::addPhysicalPower(amount,
+                                                 thenTell(&Notices::seasonStaminaWon, amount));
         break;
     case SeasonLevel::chest:
         CommonUtils::popUpLayerChestOpeningAndDistributeAwards_network(amount, {}, {}, false);

@@ -2,7 +2,6 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Answer.h"
-#include "Classes/Core/Global.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/MatchModes.h"
@@ -109,13 +108,6 @@ std::string hairOf(int code)
     return code == 0 ? "black" : code == 2 ? "yellow" : "orange";
 }
 
-// Promotion is won against the next level.
-bool isPromotion()
-{
-    const Global& global = Global::In();
-    return global.m_gameMode == GameMode::ranked && global.m_isPlayOff;
-}
-
 } // namespace
 
 void CharacterData::initLocalAIData()
@@ -146,8 +138,8 @@ void CharacterData::initAIDress(int ID)
 void CharacterData::getAIDataFromServer(const Done& done)
 {
     SocketSendMsgUtils_GetAIData::sendMsg_getAIData(
-        isPromotion() ? "getAIDataPlayOff" : getMatchMode().opponentRequest, behaviourId,
-        propertyId, dressId, [weak = weak_from_this(), done](bool success, const AIData& data) {
+        getMatchMode().opponentRequest(), behaviourId, propertyId, dressId,
+        [weak = weak_from_this(), done](bool success, const AIData& data) {
             const auto opponent = weak.lock();
             if (opponent && success) {
                 opponent->match.behaviour = data.aiBehaviour;

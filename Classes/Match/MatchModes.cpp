@@ -164,9 +164,11 @@ float coinsOfStage()
 
 const MatchMode training = {
     .name = "tutorial",
+    .isForRank = false,
+    .isPractice = true,
     .chooseOpponent = chosenBefore,
     .drawRankPoints = pointsOfPlayersLevel,
-    .opponentRequest = "getAIData",
+    .opponentRequest = [] { return "getAIData"; },
     .stamina = std::nullopt,
     .meet = &GameModeAni::initLocalNetGame,
     .hasSkills = true,
@@ -184,9 +186,12 @@ const MatchMode training = {
 
 const MatchMode ranked = {
     .name = "match",
+    .isForRank = true,
+    .isPractice = false,
     .chooseOpponent = Opponents::chooseRankedOpponent,
     .drawRankPoints = pointsNearPlayers,
-    .opponentRequest = "getAIDatamatch",
+    .opponentRequest =
+        [] { return Global::In().m_isPlayOff ? "getAIDataPlayOff" : "getAIDatamatch"; },
     .stamina = Stamina::match,
     .meet = &GameModeAni::meetRanked,
     .hasSkills = true,
@@ -205,9 +210,11 @@ const MatchMode ranked = {
 // Two phones. Its scene has its own rules, and no pause.
 const MatchMode localNet = {
     .name = "localNet",
+    .isForRank = false,
+    .isPractice = false,
     .chooseOpponent = chosenBefore,
     .drawRankPoints = pointsOfPlayersLevel,
-    .opponentRequest = "getAIData",
+    .opponentRequest = [] { return "getAIData"; },
     .stamina = std::nullopt,
     .meet = &GameModeAni::meetPhone,
     .hasSkills = false,
@@ -225,9 +232,11 @@ const MatchMode localNet = {
 
 const MatchMode tournament = {
     .name = "tournament",
+    .isForRank = false,
+    .isPractice = false,
     .chooseOpponent = Opponents::chooseTournamentOpponent,
     .drawRankPoints = pointsOfEntrant,
-    .opponentRequest = "getAIDatatournament",
+    .opponentRequest = [] { return "getAIDatatournament"; },
     .stamina = Stamina::tournament,
     .meet = &GameModeAni::initLocalNetGame,
     .hasSkills = true,
@@ -249,9 +258,11 @@ const MatchMode tournament = {
 
 const MatchMode worldCup = {
     .name = "",
+    .isForRank = false,
+    .isPractice = false,
     .chooseOpponent = Opponents::chooseWorldCupOpponent,
     .drawRankPoints = pointsOfPlayersLevel,
-    .opponentRequest = "getAIDataworldcup",
+    .opponentRequest = [] { return "getAIDataworldcup"; },
     .stamina = Stamina::worldCup,
     .meet = &GameModeAni::meetInWorldCup,
     .hasSkills = true,
@@ -270,9 +281,11 @@ const MatchMode worldCup = {
 // The season. Its map has chosen the opponent and taken its own stamina; a level pays by itself.
 const MatchMode levelActivity = {
     .name = "",
+    .isForRank = false,
+    .isPractice = false,
     .chooseOpponent = chosenBefore,
     .drawRankPoints = pointsOfPlayersLevel,
-    .opponentRequest = "getAIData",
+    .opponentRequest = [] { return "getAIData"; },
     .stamina = std::nullopt,
     .meet = &GameModeAni::initLocalNetGame,
     .hasSkills = true,
@@ -299,9 +312,11 @@ const MatchMode levelActivity = {
 
 const MatchMode offline = {
     .name = "",
+    .isForRank = false,
+    .isPractice = false,
     .chooseOpponent = Opponents::chooseOfflineOpponent,
     .drawRankPoints = pointsOfPlayersLevel,
-    .opponentRequest = "getAIDataoffline_match",
+    .opponentRequest = [] { return "getAIDataoffline_match"; },
     .stamina = std::nullopt,
     .meet = &GameModeAni::initMatch,
     .hasSkills = true,

@@ -19,12 +19,17 @@ class MatchEnd;
 struct MatchMode {
     // For the reports of levels begun, won and lost; empty for none.
     const char* name;
+    // For rank points: the opponent's play and the help follow the player's rank, new strokes are
+    // taught, and leaving the game costs points.
+    bool isForRank;
+    // With the shuttle machine, and no score
+    bool isPractice;
 
     // The opponent: who he is, where nobody has chosen him yet; his rank points, from
     // a draw between 0 and 1; and the name of the request for his data.
     void (*chooseOpponent)();
     int (*drawRankPoints)(float draw);
-    const char* opponentRequest;
+    const char* (*opponentRequest)();
     // Books the point of stamina that the match costs. Without it nothing is paid here, and the
     // opponent comes from the device's own tables.
     std::optional<PhysicalPowerAnalyticsUtil::Actionpoint_cost> stamina;

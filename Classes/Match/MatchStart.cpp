@@ -4,6 +4,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Goals/TutorialTools.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
@@ -20,7 +21,7 @@ Lesson getLesson()
     const auto taught = [](const char* key) {
         return UserDefaultNetDataCenter::getDataForKey(key).asBool();
     };
-    if (Global::In().m_gameMode != GameMode::ranked)
+    if (!getMatchMode().isForRank)
         return Lesson::none;
     if (SystemOpenConditionMgr::isOpened_TutorialMiddleHit() && !taught("middleHitTeached"))
         return Lesson::middleHit;
@@ -39,10 +40,10 @@ MatchSetup getMatchSetup(MatchFormat format)
     setup.sets = format.sets;
     setup.points = format.points;
     setup.isScripted = TutorialSystem::In().isRunning();
-    setup.isTraining = global.m_gameMode == GameMode::training && !setup.isScripted;
+    setup.isTraining = getMatchMode().isPractice && !setup.isScripted;
     setup.tutorialStep = m_tutorialStep;
     setup.lesson = setup.isScripted ? Lesson::none : getLesson();
-    setup.isRanked = global.m_gameMode == GameMode::ranked;
+    setup.isRanked = getMatchMode().isForRank;
     setup.isPlayOff = global.m_isPlayOff;
     setup.rankedLossesInARow = engine::preferences().getInt("continueLoseV3X");
     setup.opponentBoost = global.m_aiLevelOverflow;

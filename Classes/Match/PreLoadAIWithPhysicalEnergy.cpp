@@ -78,9 +78,8 @@ std::shared_ptr<CharacterData> PreLoadAIWithPhysicalEnergy::saveAIId(int behavio
 
 void PreLoadAIWithPhysicalEnergy::forgetMatch()
 {
-    Global& global = Global::In();
-    global.m_isPlayOff = false;
-    if (global.m_gameMode != GameMode::ranked)
+    Global::In().m_isPlayOff = false;
+    if (!getMatchMode().isForRank)
         return;
     engine::preferences().setInt("loseRank", 0);
     engine::preferences().flush();

@@ -4,6 +4,7 @@
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Economy/LevelChest.h"
 #include "Classes/Match/GameModeAni.h"
+#include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayOffLayer.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Common/ModalLayer.h"
@@ -74,11 +75,10 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
     Preferences& shown = preferences();
     const int times = shown.getInt("newStartPackageShowedTimes");
     // Who has just started the game came to play. The offer waits for his return from a match.
-    const bool wanted = Global::In().m_gameMode != GameMode::training &&
-                        SystemOpenConditionMgr::isOpened_StartPkgSystem() &&
-                        !shown.getBool("newStartPackageShowed") &&
-                        times <= starterOffersBeforeTheLast &&
-                        !UserDefaultNetDataCenter::getDataForKey("hasBuyStartPackage").asBool();
+    const bool wanted =
+        !getMatchMode().isPractice && SystemOpenConditionMgr::isOpened_StartPkgSystem() &&
+        !shown.getBool("newStartPackageShowed") && times <= starterOffersBeforeTheLast &&
+        !UserDefaultNetDataCenter::getDataForKey("hasBuyStartPackage").asBool();
     if (!wanted || !SellPopUpManager::createSellPopUpLimitAndAddToParentWithLocalZorder(
                        Director::get().getRunningScene(), offerAbove, [next](bool) { next(); })) {
         next();

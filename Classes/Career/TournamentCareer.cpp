@@ -11,6 +11,7 @@
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
+#include "Classes/Match/Simulation/LongTask.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Preferences.h"
@@ -25,7 +26,6 @@ const char* const roundKey = "tournamentPlayRound";
 const char* const difficultyKey = "currentDifficulty";
 const char* const titlesKey = "tournamentWinV3X";
 const char* const failuresKey = "failedTournamentDifficulty";
-constexpr int titlesTask = 2;
 
 int onServer(const char* key)
 {
@@ -228,7 +228,7 @@ void TournamentCareer::finish(const Standing& standing,
         [&] {
             if (end->placing == 1) {
                 if (TaskCenter* tasks = Global::In().m_taskCenter.get()) {
-                    tasks->pushTaskUpdateAddQuene(titlesTask, 1);
+                    tasks->pushTaskUpdateAddQuene(tournamentsWonTask, 1);
                     tasks->updateAllTaskInMap();
                 }
                 UserDefaultNetDataCenter::setDataForKey(titlesKey, Value(onServer(titlesKey) + 1),

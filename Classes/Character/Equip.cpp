@@ -7,6 +7,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
+#include "Classes/Match/Simulation/LongTask.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/files/Preferences.h"
 
@@ -22,20 +23,19 @@ struct KindRow {
     int task, trophy;     // that getting one counts for
 };
 // By EquipType.
-constexpr auto kindRows = std::to_array<KindRow>({{"Racket", 13, 21},
-                                                  {"Body", 12, 26},
-                                                  {"Shirt", 10, 22},
-                                                  {"Pants", 10, 23},
-                                                  {"Socks", 11, 25},
-                                                  {"Shoes", 11, 24},
-                                                  {"Body", 12, 20}});
+constexpr auto kindRows = std::to_array<KindRow>({{"Racket", racketsTask, 21},
+                                                  {"Body", headsAndOutfitsTask, 26},
+                                                  {"Shirt", shirtsAndPantsTask, 22},
+                                                  {"Pants", shirtsAndPantsTask, 23},
+                                                  {"Socks", socksAndShoesTask, 25},
+                                                  {"Shoes", socksAndShoesTask, 24},
+                                                  {"Body", headsAndOutfitsTask, 20}});
 static_assert(kindRows.size() == itemKindCount);
-constexpr int boughtItemsTask = 9;
-constexpr int teamOutfitsTrophy = 11;
+constexpr int teamOutfitsTrophy = 11, firstTeamOutfit = 3, lastTeamOutfit = 17;
 
 bool isTeamOutfit(int skin)
 {
-    return skin >= 3 && skin <= 17;
+    return skin >= firstTeamOutfit && skin <= lastTeamOutfit;
 }
 
 const KindRow& rowOf(EquipType kind)
@@ -84,11 +84,11 @@ std::string Equip::getPictureName() const
 
 std::string Equip::getMutiLanguageName() const
 {
-    // These outfits have texts of their own.
-    if (kind == EquipType::Skin && ID >= 3 && ID <= 16)
-        return getStringWithId(509 + ID);
-    if (kind == EquipType::Skin && ID == 17)
-        return getStringWithId(569);
+    // A team's outfit is called after its nation.
+    constexpr int firstNationText = 512, lastNationText = 569;
+    if (kind == EquipType::Skin && isTeamOutfit(ID))
+        return getStringWithId(ID == lastTeamOutfit ? lastNationText
+                                                    : firstNationText + ID - firstTeamOutfit);
     return isItem() ? getEquipName(rowOf(kind).pictures + getName()) : "";
 }
 

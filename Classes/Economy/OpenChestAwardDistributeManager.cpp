@@ -9,6 +9,7 @@
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
+#include "Classes/Match/Simulation/LongTask.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_openChestSystem.h"
 
@@ -17,7 +18,6 @@ using Rewards = OpenChestAwardDistributeManager::Rewards;
 
 namespace {
 
-constexpr int openedChestsTask = 8;
 const char* const blocksPicture = "equipmentsCOIN.png";
 
 struct Currency {
@@ -123,7 +123,7 @@ void OpenChestAwardDistributeManager::distributeAwards_openChestAtMenuChestScene
     WWebSocketUtils::sendTogether(
         "openChest_network",
         [&] {
-            TaskCenter::updateTask_network({{openedChestsTask, 1, true}});
+            TaskCenter::updateTask_network({{chestsTask, 1, true}});
             if (NationalDay2019::In().isActivityOn())
                 NationalDay2019::In().updateActivityTask(NationalDay2019TaskType::chestOpened, 1);
             Senders::sendMsg_openChestAtMenuChestScene(

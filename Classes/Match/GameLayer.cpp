@@ -338,16 +338,17 @@ void GameLayer::setStarts(int number)
     ui->setsAnimation(number);
 }
 
-int GameLayer::getWinnersWords(StandSide winner) const
+RallyWin GameLayer::getRallyWin(StandSide winner) const
 {
     const MatchScore& score = match->getScore();
     const MatchFormat& format = score.getFormat();
     if (isSetWon(score.getPoints(winner), score.getPoints(otherSide(winner)), format.points))
         return isMatchDecided(score.getSets(StandSide::left), score.getSets(StandSide::right),
                               format.sets)
-                   ? 1608
-                   : 1607;
-    return lastStroke.act == ActType::smash && lastStroke.side == winner ? 1604 : 1603;
+                   ? RallyWin::match
+                   : RallyWin::set;
+    return lastStroke.act == ActType::smash && lastStroke.side == winner ? RallyWin::smash
+                                                                         : RallyWin::rally;
 }
 
 void GameLayer::roundStarts()
@@ -362,7 +363,7 @@ void GameLayer::rallyWon(StandSide winner)
     const bool crossed = (lastLanding.place.x - match->court.net()) * sign(lastStroke.side) > 0;
     if (!lastLanding.isOut && !crossed)
         ui->shortAnimation();
-    ui->pointAnimation(winner, getWinnersWords(winner));
+    ui->pointAnimation(winner, getRallyWin(winner));
     for (const StandSide side : {StandSide::left, StandSide::right})
         if (MatchFigure* figure = stage->getFigure(side))
             figure->feel(side == winner);
@@ -385,9 +386,9 @@ void GameLayer::taskCounts(int type)
         tasks->pushTaskUpdateAddQuene(type, 1);
 }
 
-void GameLayer::lessonTip(int text)
+void GameLayer::lessonTip(LessonTip tip)
 {
-    ui->showTipsOnHit(text);
+    ui->showLessonTip(tip);
 }
 
 void GameLayer::lessonSolved()

@@ -9,6 +9,7 @@
 #include <optional>
 
 class GameUI;
+enum class RallyWin;
 class LoadEffect;
 class MatchStage;
 class Robot;
@@ -60,7 +61,7 @@ private:
     void addTryAgainLayer();
     void boosterRestartRound();
     void eventUpload();
-    int getWinnersWords(StandSide winner) const;
+    RallyWin getRallyWin(StandSide winner) const;
 
     void figurePlays(StandSide side, GameAnimationType type, bool loop) override;
     void figureSpeed(StandSide side, float scale) override;
@@ -84,7 +85,7 @@ private:
     void matchDecided(bool leftWon) override;
     void trainingDecided(bool leftWon) override;
     void taskCounts(int type) override;
-    void lessonTip(int text) override;
+    void lessonTip(LessonTip tip) override;
     void lessonSolved() override;
     void lessonServes() override;
     void guidedStroke() override;

@@ -25,7 +25,8 @@ using namespace engine;
 namespace {
 
 constexpr int pauseTag = 543;
-constexpr int serveHint = 1606, matchWon = 1608;
+constexpr int serveHint = 1606, outText = 1600, shortText = 1605, pointsHint = 493, tiredText = 97;
+constexpr int secondSetText = 320, thirdSetText = 321;
 constexpr const char* helpSwitchFile = "TutorialANM/HelpLineNode.csb";
 constexpr const char* titleFont = "ResourcesV300/font/built titling rg.ttf";
 
@@ -40,6 +41,32 @@ void playSound(const char* name)
 std::string pair(int left, int right)
 {
     return std::to_string(left) + ":" + std::to_string(right);
+}
+
+int wordsOf(RallyWin kind)
+{
+    switch (kind) {
+    case RallyWin::smash:
+        return 1604;
+    case RallyWin::set:
+        return 1607;
+    case RallyWin::match:
+        return 1608;
+    default:
+        return 1603;
+    }
+}
+
+int wordsOf(LessonTip tip)
+{
+    switch (tip) {
+    case LessonTip::middleHit:
+        return 553;
+    case LessonTip::perfectHit:
+        return 554;
+    default:
+        return 559;
+    }
 }
 
 Vec2 middleOfScreen()
@@ -359,7 +386,7 @@ void GameUI::setScore(int left, int right, bool out)
 {
     if (left >= 2 && getGuidedStep() <= 2 && !scoreHint) {
         auto* hint = Text::create();
-        setTextWithLanguage(hint, 493, 30);
+        setTextWithLanguage(hint, pointsHint, 30);
         hint->setPosition(m_screenSize.width / 2, m_screenSize.height - 70);
         hint->setScale(0);
         hint->runAction(scaleTo(0.3f, 1));
@@ -444,7 +471,8 @@ void GameUI::setsAnimation(int set)
     }
     board->deleteInEnd(true);
     if (set <= 3)
-        setTextWithLanguage(nodeNamed<Text>(board, "setTitleTxt"), set == 2 ? 320 : 321);
+        setTextWithLanguage(nodeNamed<Text>(board, "setTitleTxt"),
+                            set == 2 ? secondSetText : thirdSetText);
     nodeNamed<Text>(board, "setInfoTxt")
         ->setString(pair(score.getSets(StandSide::left), score.getSets(StandSide::right)));
 }
@@ -452,12 +480,12 @@ void GameUI::setsAnimation(int set)
 void GameUI::outAnimation()
 {
     playSound("Out");
-    fault(1600);
+    fault(outText);
 }
 
 void GameUI::shortAnimation()
 {
-    fault(1605);
+    fault(shortText);
 }
 
 void GameUI::fault(int textId)
@@ -469,10 +497,11 @@ void GameUI::fault(int textId)
     setTextWithLanguage(nodeNamed<Text>(board, "outTxt"), textId);
 }
 
-void GameUI::pointAnimation(StandSide winner, int textId)
+void GameUI::pointAnimation(StandSide winner, RallyWin kind)
 {
+    const int textId = wordsOf(kind);
     // The player's own victory fills the hall.
-    const bool isVictory = textId == matchWon && winner == StandSide::left;
+    const bool isVictory = kind == RallyWin::match && winner == StandSide::left;
     LoadEffect* board = addBoard(isVictory ? "Victory" : "Point");
     if (!board)
         return;
@@ -496,7 +525,7 @@ void GameUI::warning()
         return;
     warningArmed = false;
     auto* words = Text::create("no endurance", titleFont, 30);
-    setTextWithLanguage(words, 97);
+    setTextWithLanguage(words, tiredText);
     words->enableOutline({10, 26, 60, 255}, 2);
     words->setAnchorPoint({0, 0.5f});
     words->setPosition(30, m_screenSize.height - 200);
@@ -542,6 +571,11 @@ void GameUI::showTipsForHelpLine()
         return;
     TutorialSystem::In().nextStep();
     hitTips.emplace_back(showTip(2, 741, helpSwitch->getPosition() + Vec2{104, 32}, 5));
+}
+
+void GameUI::showLessonTip(LessonTip tip)
+{
+    showTipsOnHit(wordsOf(tip));
 }
 
 void GameUI::showTipsOnHit(int textId)

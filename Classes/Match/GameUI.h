@@ -10,7 +10,11 @@ class GameLayer;
 class LoadEffect;
 class Tips;
 enum class ActType : int;
+enum class LessonTip;
 enum class StandSide : int;
+
+// How a point was made, and whether it was the last of a set or of the match.
+enum class RallyWin { rally, smash, set, match };
 
 // What the player holds and reads during a match: the pads and buttons under his thumbs, the bars,
 // the score, and the boards and tips between the rallies.
@@ -54,9 +58,9 @@ public:
     // A stroke that never crossed the net
     void shortAnimation();
     // Whose the rally is, in his own words
-    void pointAnimation(StandSide winner, int textId);
+    void pointAnimation(StandSide winner, RallyWin kind);
     void warning();
-    void showTipsOnHit(int textId);
+    void showLessonTip(LessonTip tip);
     void clearTipsTrain();
     void showEnduranceTips();
     void showSkillTips();
@@ -86,6 +90,7 @@ private:
     LoadEffect* addBoard(const char* animation);
     void pointsAnimation(int left, int right, bool matchPoint);
     void fault(int textId);
+    void showTipsOnHit(int textId);
     void showNumber(const char* name, const std::string& number);
     Tips* showTip(int arrow, int textId, engine::Vec2 place, float seconds);
     engine::Vec2 belowOwnBars() const;

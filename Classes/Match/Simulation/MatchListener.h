@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Match/Simulation/AnimationTable.h"
+#include "Classes/Match/Simulation/LongTask.h"
 #include "Classes/Match/Simulation/MatchTypes.h"
 
 // A stroke that met the shuttle.
@@ -26,6 +27,10 @@ struct Landing {
     // What the floor's dust plays; null for a soft landing.
     const char* effect = nullptr;
 };
+
+// What a held shuttle shows in a lesson: the height to hit at, the right moment, or what comes of
+// standing in the wrong place.
+enum class LessonTip { middleHit, perfectHit, badHit };
 
 // Hears what a match does, in the order in which it happens. Where things are is asked of the match
 // itself, once a frame. Nothing has to be answered, so a match plays the same without anybody.
@@ -66,10 +71,10 @@ public:
     // A guided match ends by its own rules.
     virtual void trainingDecided(bool /*leftWon*/) {}
 
-    // The long-term task of that type goes one on.
+    // The long-term task of that type goes one on; see LongTask.
     virtual void taskCounts(int) {}
     // The lesson: a tip while the shuttle is held, the stroke that solved it, the opponent's serve.
-    virtual void lessonTip(int /*text*/) {}
+    virtual void lessonTip(LessonTip) {}
     virtual void lessonSolved() {}
     virtual void lessonServes() {}
     // A guided stroke was played.

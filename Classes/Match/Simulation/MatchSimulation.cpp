@@ -268,7 +268,7 @@ void MatchSimulation::hitBirdie(PlayerControl& hitter, float distance, ActType a
                        : quality == HitQuality::good ? data.energyGood
                                                      : data.energyPerfect));
     if (quality == HitQuality::perfect)
-        listener.taskCounts(14);
+        listener.taskCounts(perfectStrokesTask);
     if (height == HitAreaHeight::smash && hitter.getSide() == StandSide::left)
         listener.crowd(true, false, false);
 
@@ -372,7 +372,7 @@ bool MatchSimulation::holdForLesson()
     if (birdie.x >= court.net() - 80)
         return false;
     const float y = birdie.y - Court::ground;
-    int tip = 553;
+    LessonTip tip = LessonTip::middleHit;
     if (lesson == Lesson::middleHit) {
         if (y > left->getHitRectConfig(HitAreaHeight::middle, HitQuality::good).maxY())
             return false;
@@ -380,7 +380,7 @@ bool MatchSimulation::holdForLesson()
         const bool bad = score.getPoints(StandSide::left) >= 2;
         const auto zone = left->getHitRectConfig(HitAreaHeight::high,
                                                  bad ? HitQuality::badFront : HitQuality::perfect);
-        tip = bad ? 559 : 554;
+        tip = bad ? LessonTip::badHit : LessonTip::perfectHit;
         if (y <= zone.minY() || y >= zone.maxY())
             return false;
     }
@@ -488,8 +488,8 @@ void MatchSimulation::setOver(StandSide winner, bool matchOver)
         return;
     }
     if (leftWon) {
-        listener.taskCounts(3);
-        listener.taskCounts(1);
+        listener.taskCounts(matchesWonToo);
+        listener.taskCounts(matchesWonTask);
     }
     listener.matchDecided(leftWon);
 }

@@ -15,6 +15,9 @@ namespace {
 
 constexpr int noneOpen = -112233, sendingFailed = 1070, resendingFailed = 1080;
 constexpr int serverBusy = 402, firstOwnCode = 1000;
+constexpr int badNetworkText = 652, retryText = 653, codeText = 654, alreadyConnectedText = 655,
+              otherDeviceText = 656, logInText = 657, dataDifferText = 658, logInAgainText = 659,
+              chinesePlatformText = 660, platformText = 661, noServerText = 910;
 int openCode = noneOpen;
 
 void backToLogin()
@@ -37,17 +40,17 @@ NetExceptionHandler_common::Notice* popUp(int code, const std::string& where,
 
 std::string withCode(const std::string& message, int code)
 {
-    return message + "\n" + getStringWithId(654) + ":" + std::to_string(code);
+    return message + "\n" + getStringWithId(codeText) + ":" + std::to_string(code);
 }
 
 // Why it can't go on: the server's own reason, or no answer from it.
 std::string questionFor(int code, bool atLogin)
 {
     if (code < firstOwnCode && code != serverBusy)
-        return getStringWithId(658) + "," + getStringWithId(659);
+        return getStringWithId(dataDifferText) + "," + getStringWithId(logInAgainText);
     if (code >= firstOwnCode && atLogin)
-        return getStringWithId(910);
-    return getStringWithId(652) + "," + getStringWithId(653);
+        return getStringWithId(noServerText);
+    return getStringWithId(badNetworkText) + "," + getStringWithId(retryText);
 }
 
 // At the login the player may also go on without a server; elsewhere "no" leads to the login.
@@ -85,22 +88,23 @@ NetExceptionHandler_common::Notice*
 NetExceptionHandler_common::popUpExceptionTips_badNetworkConditionAndDoNothing(
     int code, const std::string& where)
 {
-    return popUp(code, where, withCode(getStringWithId(652) + "!", code));
+    return popUp(code, where, withCode(getStringWithId(badNetworkText) + "!", code));
 }
 
 NetExceptionHandler_common::Notice*
 NetExceptionHandler_common::popUpExceptionTips_thirdPartyAccountHasAlreadyBeenBinded(
     int code, const std::string& where)
 {
-    const std::string network = getStringWithId(HttpDataManager::isCountryCodeChina() ? 660 : 661);
-    return popUp(code, where, fillText(getStringWithId(655), network, network));
+    const std::string network =
+        getStringWithId(HttpDataManager::isCountryCodeChina() ? chinesePlatformText : platformText);
+    return popUp(code, where, fillText(getStringWithId(alreadyConnectedText), network, network));
 }
 
 NetExceptionHandler_common::Notice*
 NetExceptionHandler_common::popUpExceptionTips_getKickedOffByOthers(int code,
                                                                     const std::string& where)
 {
-    return popUp(code, where, getStringWithId(656) + getStringWithId(657), [] {
+    return popUp(code, where, getStringWithId(otherDeviceText) + getStringWithId(logInText), [] {
         NetExceptionHandler_forceLogout::setIsForcedLogoutByOthersLogedIn(false);
         backToLogin();
     });
@@ -110,8 +114,10 @@ NetExceptionHandler_common::Notice*
 NetExceptionHandler_common::dataInconsistent_willExitToLoginScene(int code,
                                                                   const std::string& where)
 {
-    return popUp(code, where, withCode(getStringWithId(658) + "," + getStringWithId(659), code),
-                 backToLogin);
+    return popUp(
+        code, where,
+        withCode(getStringWithId(dataDifferText) + "," + getStringWithId(logInAgainText), code),
+        backToLogin);
 }
 
 void NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(

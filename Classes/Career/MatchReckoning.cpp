@@ -250,7 +250,7 @@ MatchRewards MatchReckoning::worldCup(const MatchResult& result, Factors factors
             countForHoliday(NationalDay2019TaskType::worldCupPlayed);
             addExperience(rewards,
                           CaculateTools::caculateExp(won, factors.experience, result.quit));
-            WorldCupCareer::countMatch(won);
+            WorldCupCareer::countMatch(won, result.quit);
         },
         done);
     return rewards;

@@ -50,6 +50,7 @@ const struct {
     const char* key;
     bool WorldCupProgress::*value;
 } flags[] = {{"isclear", &WorldCupProgress::pointsWait},
+             {"WorldCupGivenUp", &WorldCupProgress::givenUp},
              {"WroldCupIsReward", &WorldCupProgress::rewardWaits},
              {"israndom", &WorldCupProgress::drawn},
              {"WroldCupIsShowGx", &WorldCupProgress::congratulate},
@@ -210,7 +211,7 @@ void WorldCupCareer::open(const Done& done)
         if (progress.openMatch != WorldCupProgress::none && account != 0 &&
             engine::preferences().getInt(askedMatch) == account) {
             progress.openMatch = WorldCupProgress::none;
-            progress.pointsWait = false;
+            progress.pointsWait = progress.givenUp = false;
         }
         Rules::settle(progress, settled, data().getWorldCupCountryData());
         drawIfNeeded(progress, settled);
@@ -342,6 +343,7 @@ void WorldCupCareer::play(const Begin& begin, const Done& started)
         return;
     }
     progress.openMatch = progress.round;
+    progress.givenUp = true;
     progress.pointsWait = true;
     rememberAskedMatch(HttpDataManager::getUniqueUserId());
     WWebSocketUtils::sendTogether("PlayBtnClicked",
@@ -355,10 +357,11 @@ void WorldCupCareer::play(const Begin& begin, const Done& started)
                                   {});
 }
 
-void WorldCupCareer::countMatch(bool won)
+void WorldCupCareer::countMatch(bool won, bool quit)
 {
     WorldCupProgress progress = getProgress();
     progress.pointsWait = true;
+    progress.givenUp = quit;
     if (won && progress.openMatch == progress.round)
         Rules::countWin(progress);
     saveProgress(progress);
@@ -392,6 +395,8 @@ WorldCupCareer::CupReward WorldCupCareer::getCupReward()
     const WorldCupCountryData& cup = cups[std::size_t(level)];
     if (progress.finish == Rules::champion)
         return {.chest = cup.ChestID};
+    if (progress.givenUp)
+        return {};
     return {.coins = progress.finish >= Rules::third ? cup.CoinTop2_3 : cup.CoinTop4_16};
 }
 
@@ -417,7 +422,7 @@ void WorldCupCareer::collectCup(const std::function<void(bool, const Rewards&)>&
             if (reward.chest >= 0)
                 OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(
                     reward.chest, [rewards](bool, const Rewards& content) { *rewards = content; });
-            else
+            else if (reward.coins > 0)
                 data().addCoin_network(reward.coins, moneyReason, {});
             if (!wonRegion || progress.team < 0 || progress.team >= int(nations.size()))
                 return;

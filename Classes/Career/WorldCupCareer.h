@@ -47,15 +47,16 @@ public:
     static void play(const Begin& begin, const Done& started);
 
     // For the match's end: part of its message.
-    static void countMatch(bool won);
+    static void countMatch(bool won, bool quit);
 
-    // Points, the player's first among equals; and his place for the prize, where ties go against
-    // him.
+    // Points, the player's first among equals; and his place in that table, which his prize
+    // follows.
     static WorldCupRules::Teams getTable();
     static int getPlace();
     static int getPoints();
 
-    // A finished cup's reward: a chest for the champion, coins for the others.
+    // A finished cup's reward: a chest for the champion, coins for the others, and nothing for who
+    // gave up his last match.
     struct CupReward {
         int chest = -1, coins = 0;
     };

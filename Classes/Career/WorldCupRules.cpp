@@ -160,6 +160,7 @@ void WorldCupRules::settle(WorldCupProgress& progress, Teams& teams,
 void WorldCupRules::endCup(WorldCupProgress& progress, const Teams& teams)
 {
     progress.rewardWaits = false;
+    progress.givenUp = false;
     progress.finish = outInFirst;
     if (progress.level < getEndLevel(progress.region))
         return;
@@ -229,7 +230,9 @@ int WorldCupRules::getPlace(const Teams& teams)
     if (own == teams.end())
         return teamCount;
     return int(std::ranges::count_if(
-        teams, [&](const WorldCupCountryTeam& team) { return team.integral >= own->integral; }));
+               teams,
+               [&](const WorldCupCountryTeam& team) { return team.integral > own->integral; })) +
+           1;
 }
 
 WorldCupRules::Teams WorldCupRules::getTable(Teams teams)

@@ -20,6 +20,8 @@ struct WorldCupProgress {
     int finish = 0;    // how far the player came in this cup
     // The round of a match that began and was not won: it counts as lost until a win clears it.
     int openMatch = none;
+    // That match hasn't been played to its end, which a player who leaves it never does.
+    bool givenUp = false;
     bool pointsWait = false;  // for a match that ended
     bool rewardWaits = false; // for the cup that ended
     bool drawn = false;       // the other teams have their places
@@ -66,10 +68,10 @@ public:
     static int getOpponentPlace(int round);
     static int getOpponentStrength(int region, int level, int round);
 
-    // The player's place by points. Ties go against him.
+    // By points, the player first among equals.
+    static Teams getTable(Teams teams);
+    // The player's place in it
     static int getPlace(const Teams& teams);
     // One that opens the next region.
     static bool isGoodPlace(int place) { return place <= 3; }
-    // By points, the player first among equals.
-    static Teams getTable(Teams teams);
 };

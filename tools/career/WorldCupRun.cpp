@@ -194,7 +194,7 @@ private:
                 WWebSocketUtils::sendTogether(
                     "gameOverWorldCup",
                     [won] {
-                        WorldCupCareer::countMatch(won);
+                        WorldCupCareer::countMatch(won, false);
                         GameDataBaseManager::getInstance().addCoin_network(winningsOfAMatch,
                                                                            "gamereward", {});
                     },

@@ -122,6 +122,7 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"isclear", false},
         {"curWorldCupCURLEVEL", 0},
         {"WorldcupFailure", -1},
+        {"WorldCupGivenUp", false},
         {"curWorldCupDan", 0},
         {"MyWorldCupDan", 0},
         {"WorldcupUnlock", 0},

@@ -37,7 +37,10 @@ constexpr int cupText = 511, notOpenText = 510, regionText = 497, shareKind = 5;
 constexpr int finishText = 527, pointsText = 528, praiseText = 532, rewardText = 88;
 constexpr int rewardTag = 1;
 constexpr int confettiZ = 5, chestZ = 20;
-constexpr const char* trophies = "WorldCup/schedule/cup_";
+constexpr const char *trophies = "WorldCup/schedule/cup_",
+                     *noTrophy = "WorldCup/schedule/cup_0.png";
+constexpr int placeText = 3022, completedText = 556, nextTimeText = 3427, gaveUpText = 3428,
+              continueText = 116, collectText = 104;
 
 // A round's trophy, and its name.
 const struct {
@@ -205,16 +208,23 @@ void WorldCupLayer::initClearLayer()
     Node* place = nodeNamed(panel, "Reward_node");
     place->removeAllChildren();
     const Career::CupReward reward = Career::getCupReward();
-    const bool isChest = reward.chest >= 0;
+    const bool isChest = reward.chest >= 0, isNothing = !isChest && reward.coins == 0;
+    setTextWithLanguage(textNamed(panel, "Coolect_btn_text"),
+                        isNothing ? continueText : collectText);
     LoadEffect* shown =
-        isChest ? LoadEffect::create(OpenChestDataManager::getChestCsbFilePath(reward.chest))
-                : LoadEffect::createAnimate("ANM_Gold.csb");
+        isNothing ? nullptr
+        : isChest ? LoadEffect::create(OpenChestDataManager::getChestCsbFilePath(reward.chest))
+                  : LoadEffect::createAnimate("ANM_Gold.csb");
     if (shown) {
         place->addChild(shown, 0, rewardTag);
         shown->setScale(isChest ? 0.52f : 1);
         shown->playLoop(isChest ? "Ready_Loop" : "Reward");
     }
-    if (!isChest) {
+    if (isNothing) {
+        Text* why = Text::create();
+        setTextWithLanguage(why, gaveUpText, 26);
+        place->addChild(why);
+    } else if (!isChest) {
         Text* coins = Text::create(std::to_string(reward.coins), "font/BUILT TITLING SB.TTF", 34);
         coins->enableOutline({10, 26, 60}, 2);
         coins->setPosition(0, -32);
@@ -293,6 +303,12 @@ void WorldCupLayer::collectClicked()
 
 // A region is complete
 
+std::string WorldCupLayer::getTrophyOf(int place)
+{
+    return place == 1 ? "WorldCup/schedule/cup_5.png"
+                      : "WorldCup/clear/cup_" + std::to_string(place) + ".png";
+}
+
 void WorldCupLayer::initCongratulate()
 {
     Node* panel = nodeNamed(getRootNode(), "Congratulate_Panle");
@@ -310,6 +326,15 @@ void WorldCupLayer::initCongratulate()
     nodeNamed(panel, "hymn_node")->addChild(thumb);
     localizeText(textNamed(trophy, "Text"),
                  getStringWithId(regionText + Career::getProgress().completed));
+    const int place = Career::getPlace();
+    const bool isGood = Rules::isGoodPlace(place);
+    const bool couldOpenMore = !isGood && Career::getProgress().completed + 1 < Rules::regionCount;
+    nodeNamed<Sprite>(trophy, "cup")->setPicture(isGood ? getTrophyOf(place) : noTrophy);
+    nodeNamed(trophy, "shine")->setVisible(isGood);
+    setTextWithLanguage(textNamed(panel, "gx_text"), isGood ? praiseText : completedText);
+    localizeText(textNamed(panel, "describe_text"),
+                 fillText(getStringWithId(placeText), place) +
+                     (couldOpenMore ? getStringWithId(nextTimeText) : ""));
     trophy->setVisible(false);
     thumb->playLoop("Ready_Loop");
     thumb->setScale(0);
@@ -317,19 +342,23 @@ void WorldCupLayer::initCongratulate()
     constexpr float step = 0.5f, wide = 1.7f;
     Node* light = nodeNamed(panel, "light_im");
     Node* floor = nodeNamed(panel, "lightbottom_im");
+    light->setVisible(isGood);
     light->stopAllActions();
     light->setScale(0.1f, 0);
-    light->runAction(
-        sequence({easeIn(scaleTo(step, 0.1f, wide), 2), scaleTo(step, wide), call([trophy, thumb] {
-                      trophy->setVisible(true);
-                      trophy->playThenLoop("Reward_Win", "Reward_Loop");
-                      thumb->runAction(scaleTo(0.2f, 1));
-                  }),
-                  repeatForever(rotateBy(20, 360))}));
+    light->runAction(sequence({easeIn(scaleTo(step, 0.1f, wide), 2), scaleTo(step, wide),
+                               call([trophy, thumb, isGood] {
+                                   trophy->setVisible(true);
+                                   trophy->playThenLoop("Reward_Win", "Reward_Loop");
+                                   thumb->runAction(scaleTo(0.2f, isGood ? 1 : 0));
+                               }),
+                               repeatForever(rotateBy(20, 360))}));
     floor->setScale(0.1f, 0);
     floor->runAction(sequence({delay(step), easeIn(scaleTo(step, 1.2f), 2)}));
     standAt("player_region");
-    celebrate();
+    if (isGood)
+        celebrate();
+    else
+        SoundControl::sharedCenter().myPlayEffect("losemix");
 }
 
 void WorldCupLayer::ShareClicked(int place)

@@ -79,6 +79,8 @@ private:
     void celebrate();
     void collectClicked();
     void initCongratulate();
+    // Of the first three
+    static std::string getTrophyOf(int place);
     // A draw of flags that grants nothing; no button leads there.
     void initExchangeLayer();
     void changeBanner(float wait, float passed);

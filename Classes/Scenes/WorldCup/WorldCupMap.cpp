@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 using namespace engine;
 
@@ -32,7 +33,7 @@ constexpr Color black = {0, 0, 0}, white = {255, 255, 255}, sun = {255, 209, 46}
                 shade = {126, 142, 178};
 // The ranking stands at the right, the bars above.
 constexpr float rankingWidth = 290, headHeight = 80, footHeight = 20;
-constexpr Vec2 besideThePin = {80, -26};
+constexpr Vec2 atTheRight = {80, -26}, atTheLeft = {-80, -26};
 constexpr float dotDistance = 24, playerSize = 0.42f, walkSeconds = 2.2f;
 
 int firstCountryOf(int region)
@@ -122,6 +123,19 @@ Vec2 WorldCupMap::placeOf(int cup) const
     return places.at(std::size_t(std::clamp(cup, 0, int(places.size()) - 1)));
 }
 
+// Where he hides no other host
+Vec2 WorldCupMap::besideThePin(int cup) const
+{
+    const auto room = [&](Vec2 side) {
+        float least = std::numeric_limits<float>::max();
+        for (const Vec2 place : places)
+            if (const Vec2 way = place - placeOf(cup) - side; place != placeOf(cup))
+                least = std::min(least, std::hypot(way.x, way.y));
+        return least;
+    };
+    return room(atTheLeft) > room(atTheRight) ? atTheLeft : atTheRight;
+}
+
 Vec2 WorldCupMap::onTheWay(int from, float share) const
 {
     // A flight's bow: the longer, the higher.
@@ -161,7 +175,8 @@ void WorldCupMap::placePlayer(int current, bool travels)
     character->setAnimate(player->getSkeleton());
     travels = travels && current > 0 && current < int(places.size());
     player->displayAnimation(GameAnimationType::idle, true);
-    player->setPosition(placeOf(travels ? current - 1 : current) + besideThePin);
+    player->setPosition(placeOf(travels ? current - 1 : current) +
+                        besideThePin(travels ? current - 1 : current));
     lookAtStart(travels ? current - 1 : current);
     if (travels)
         walk(current - 1);
@@ -178,7 +193,8 @@ void WorldCupMap::walk(int from)
                   tween(walkSeconds, 0, 1,
                         [this, from](float share) {
                             const Vec2 place = onTheWay(from, share);
-                            player->setPosition(place + besideThePin * std::abs(2 * share - 1));
+                            const Vec2 beside = besideThePin(share < 0.5f ? from : from + 1);
+                            player->setPosition(place + beside * std::abs(2 * share - 1));
                             if (!allShow)
                                 lookAt(place);
                         }),

@@ -35,6 +35,7 @@ private:
     void placePlayer(int current, bool travels);
     void walk(int from);
     engine::Vec2 placeOf(int cup) const;
+    engine::Vec2 besideThePin(int cup) const;
     // Along the way from a cup to the next, 0 to 1.
     engine::Vec2 onTheWay(int from, float share) const;
     void lookAt(engine::Vec2 place);

@@ -16,7 +16,8 @@ using Career = WorldCupCareer;
 
 namespace {
 
-constexpr int regionText = 497, rankText = 89, completeText = 533;
+constexpr int regionText = 497, rankText = 89, completeText = 533, prizeFirstText = 3425,
+              noneLeftText = 3426;
 constexpr int openedBy[] = {0, 503, 557, 558};
 constexpr int titleSize = 32, explainSize = 30;
 constexpr float cardStep = 0.25f;
@@ -81,9 +82,7 @@ void WorldCupLayer::initRegion(int region)
     auto* cup = nodeNamed<ImageView>(panel, "curCup_im");
     cup->setVisible(prize.place <= 3);
     if (prize.place <= 3)
-        cup->loadTexture(prize.place == 1
-                             ? "WorldCup/schedule/cup_5.png"
-                             : "WorldCup/clear/cup_" + std::to_string(prize.place) + ".png");
+        cup->loadTexture(getTrophyOf(prize.place));
     nodeNamed<Button>(panel, "Prize_btn")->addClickListener([this](Ref*) { PrizeClicked(); });
 }
 
@@ -104,7 +103,11 @@ void WorldCupLayer::DiffBtnClicked(int region)
         chosenRegion = region;
         chooseCard(region, teams);
         return;
-    default:
+    case Career::Entry::prizeWaits:
+        explain(getStringWithId(prizeFirstText));
+        return;
+    case Career::Entry::noneLeft:
+        explain(getStringWithId(noneLeftText));
         return;
     }
 }

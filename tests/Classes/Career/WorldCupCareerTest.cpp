@@ -69,10 +69,10 @@ struct WorldCupCareerTest : Online {
         });
     }
     // A match, and back to its screen
-    void match(bool won)
+    void match(bool won, bool quit = false)
     {
         ASSERT_TRUE(play());
-        Career::countMatch(won);
+        Career::countMatch(won, quit);
         pass(0);
         newScene();
         PhysicalPowerSystemManager::getInstance().recoverToMaxPowerWhenPlayerUpgrade_network({});
@@ -129,8 +129,11 @@ TEST_F(WorldCupCareerTest, WhoLosesEveryMatchCanTryAgain)
         const int before = coins();
         ASSERT_TRUE(enter(0));
         for (int cup = 0; cup < 4; ++cup) {
-            match(false);
+            const bool givesUp = entry == 3;
+            match(false, givesUp);
+            const int earlier = coins();
             ASSERT_TRUE(collectCup());
+            EXPECT_EQ(coins() == earlier, givesUp) << "coins are for playing";
         }
         EXPECT_GT(Career::getPlace(), 3);
         EXPECT_FALSE(Career::getNations()[2].WEST);

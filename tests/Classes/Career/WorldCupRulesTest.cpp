@@ -159,10 +159,10 @@ TEST_F(WorldCupRulesTest, ARegionOpensTheNextForTheFirstThree)
 {
     const struct {
         const char* name;
-        int region, open, better; // teams that have as many points
+        int region, open, better; // teams that have more points
         int openAfter, levelAfter;
     } cases[] = {{"third", 0, 0, 2, 1, 0},
-                 {"fourth by a tie", 0, 0, 3, 0, 4},
+                 {"fourth", 0, 0, 3, 0, 4},
                  {"second time", 0, 2, 0, 2, 0},
                  {"next", 1, 1, 0, 2, 0},
                  {"fourth in the next", 1, 1, 3, 1, 9},
@@ -173,7 +173,7 @@ TEST_F(WorldCupRulesTest, ARegionOpensTheNextForTheFirstThree)
                     .rewardWaits = true,
                     .regionsOpen = c.open};
         for (WorldCupCountryTeam& team : teams)
-            team.integral = team.ID < c.better || team.ID == Rules::player ? 5 : 4;
+            team.integral = team.ID < c.better ? 6 : 5;
         Rules::endCup(progress, teams);
         EXPECT_EQ(progress.completed, c.region) << c.name;
         EXPECT_EQ(progress.region, Progress::none) << c.name;
@@ -183,12 +183,13 @@ TEST_F(WorldCupRulesTest, ARegionOpensTheNextForTheFirstThree)
     }
 }
 
-TEST_F(WorldCupRulesTest, TiesGoAgainstThePlayerButNotInTheTable)
+TEST_F(WorldCupRulesTest, ThePrizeFollowsTheTableThatIsShown)
 {
     for (const int i : {0, 1, 2, Rules::player})
         teams[std::size_t(i)].integral = 7;
-    EXPECT_EQ(Rules::getPlace(teams), 4);
-    EXPECT_EQ(Rules::getTable(teams).front().ID, Rules::player);
+    teams[3].integral = 8;
+    EXPECT_EQ(Rules::getTable(teams)[1].ID, Rules::player);
+    EXPECT_EQ(Rules::getPlace(teams), 2);
 }
 
 TEST_F(WorldCupRulesTest, ADrawGivesEveryPlaceToOneTeamOfTheRegion)

@@ -12,6 +12,7 @@
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/Simulation/LongTask.h"
+#include "Classes/Match/Simulation/MatchScore.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Preferences.h"
@@ -35,6 +36,12 @@ int onServer(const char* key)
 int drawLuck()
 {
     return RandomCenter::In().getRandOfEvent(0, true);
+}
+
+// Of the running cup's matches
+int getSetsToWin()
+{
+    return tournamentFormat(onServer(difficultyKey), 0).sets / 2 + 1;
 }
 
 // The last one that somebody has met or will meet.
@@ -105,6 +112,12 @@ void keepEnd(int played, int placing)
 
 } // namespace
 
+int TournamentCareer::getMostCoins(int difficulty)
+{
+    return Bracket::roundCount *
+           CaculateTools::caculateCoin(true, coinFactors.at(std::size_t(difficulty)), false);
+}
+
 bool TournamentCareer::isRunning()
 {
     return Global::In().m_tournamentRound >= 0;
@@ -157,7 +170,7 @@ TournamentCareer::Standing TournamentCareer::getStanding()
     }
     now.played = global.m_tournamentRound;
     now.before = *bracket;
-    *bracket = settle(std::move(*bracket), now.played, drawLuck);
+    *bracket = settle(std::move(*bracket), now.played, drawLuck, getSetsToWin());
     now.bracket = *bracket;
     now.isIn = isPlayerIn(now.bracket, now.played);
     return now;
@@ -177,7 +190,7 @@ void TournamentCareer::save(const Standing& standing)
 
 Bracket TournamentCareer::getLastRounds(const Standing& standing)
 {
-    return playOut(standing.bracket, standing.played, drawLuck);
+    return playOut(standing.bracket, standing.played, drawLuck, getSetsToWin());
 }
 
 const PlayerInfo* TournamentCareer::getNextOpponent()
@@ -195,8 +208,8 @@ void TournamentCareer::countMatch(int leftSets, int rightSets, bool quit)
     if (!global.m_tournamentBracket || !getNextOpponent())
         return;
     const int played = global.m_tournamentRound + 1;
-    const Bracket after =
-        withResult(*global.m_tournamentBracket, played - 1, leftSets, rightSets, quit);
+    const Bracket after = withResult(*global.m_tournamentBracket, played - 1, leftSets, rightSets,
+                                     quit, getSetsToWin());
     // Again, as the round's draw may not have reached the server.
     if (played > Bracket::groupRounds)
         sendPlaces(after, played - 1);

@@ -14,8 +14,12 @@ class TournamentCareer {
 public:
     using Done = std::function<void(bool success)>;
 
-    // In coins, by difficulty
+    // By difficulty: the fee in coins, and what a match brings more or less than a ranked one. A
+    // harder cup leaves a champion more.
     static constexpr std::array<int, 6> tournamentCostCoin = {0, 50, 100, 150, 200, 200};
+    static constexpr std::array<float, 6> coinFactors = {0.4f, 0.6f, 0.8f, 1, 1.2f, 1.3f};
+    // For winning every match.
+    static int getMostCoins(int difficulty);
 
     static bool isRunning();
     // Pays for a new one and begins it. The player has the coins.

@@ -5,9 +5,10 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "engine/base/Random.h"
 
 #include <algorithm>
-#include <set>
+#include <span>
 
 using Bracket = TournamentBracket;
 
@@ -22,50 +23,29 @@ constexpr int lastWithoutUpset = 89;
 constexpr int stages[] = {Bracket::last16, Bracket::last8, Bracket::last4, Bracket::finalPair,
                           Bracket::slotCount};
 
-PlayerInfo drawAnybody(int rankPoints)
-{
-    PlayerInfo opponent;
-    opponent.ID = CaculateTools::getAIWithRank(rankPoints);
-    opponent.rankPoints = rankPoints;
-    const auto row = GameDataBaseManager::getInstance().getQuery(
-        "select nickNameCn, isMale from AIDress where ID = " + std::to_string(opponent.ID));
-    opponent.name = row.getStringField(0);
-    opponent.isMale = row.getIntField(1) != 0;
-    return opponent;
-}
+// Each cup has opponents of its own, so that it stays as hard as it is however the ranks change.
+// Their numbers rise with their strength, a few for each place among the entrants.
+constexpr int firstOpponent = 1001, numbersOfACup = 100, forEachPlace = 3;
 
-// Somebody who doesn't take part yet, as far as there is one.
-PlayerInfo drawOpponent(int rankPoints, std::set<std::string>& names)
+// The stronger one has more points: the last rounds are the hardest, and no result surprises.
+void chooseOpponents(Bracket& bracket, int cup)
 {
-    PlayerInfo opponent;
-    for (int tries = 0; tries < 40; ++tries) {
-        opponent = drawAnybody(rankPoints);
-        if (names.insert(opponent.name).second)
-            break;
-    }
-    return opponent;
-}
-
-// Who has more points than another is the stronger opponent on the court, too: the last rounds are
-// the hardest.
-void matchStrengths(Bracket& bracket)
-{
-    const auto opponents =
-        std::ranges::subrange(bracket.entrants.begin() + 1, bracket.entrants.end());
-    std::vector<PlayerInfo> strongest(opponents.begin(), opponents.end());
-    std::ranges::sort(strongest, std::greater(), &PlayerInfo::ID);
-    std::vector<PlayerInfo*> best;
-    for (PlayerInfo& opponent : opponents)
-        best.push_back(&opponent);
-    std::ranges::sort(best, std::greater(), &PlayerInfo::rankPoints);
-    for (std::size_t i = 0; i < best.size(); ++i) {
-        const int points = best[i]->rankPoints;
-        *best[i] = strongest[i];
-        best[i]->rankPoints = points;
+    std::vector<PlayerInfo*> byPoints;
+    for (PlayerInfo& opponent : std::span(bracket.entrants).subspan(1))
+        byPoints.push_back(&opponent);
+    std::ranges::stable_sort(byPoints, {}, &PlayerInfo::rankPoints);
+    int ID = firstOpponent + cup * numbersOfACup;
+    for (PlayerInfo* opponent : byPoints) {
+        opponent->ID = ID + int(engine::lrand48() % forEachPlace);
+        const auto row = GameDataBaseManager::getInstance().getQuery(
+            "select nickNameCn, isMale from AIDress where ID = " + std::to_string(opponent->ID));
+        opponent->name = row.getStringField(0);
+        opponent->isMale = row.getIntField(1) != 0;
+        ID += forEachPlace;
     }
 }
 
-void playByComputer(PlayerInfo& first, PlayerInfo& second, int round,
+void playByComputer(PlayerInfo& first, PlayerInfo& second, int round, int setsToWin,
                     const std::function<int()>& draw)
 {
     const bool upset = draw() > lastWithoutUpset;
@@ -75,8 +55,8 @@ void playByComputer(PlayerInfo& first, PlayerInfo& second, int round,
     int& won = (firstWins ? first : second).results[std::size_t(round)];
     int& lost = (firstWins ? second : first).results[std::size_t(round)];
     // A close match is worth a point less in the group, and a set more to the loser later.
-    won = round < Bracket::groupRounds ? luck + 1 : 2;
-    lost = round < Bracket::groupRounds ? 0 : luck;
+    won = round < Bracket::groupRounds ? luck + 1 : setsToWin;
+    lost = round < Bracket::groupRounds ? 0 : std::min(luck, setsToWin - 1);
 }
 
 void seed(Bracket& bracket)
@@ -134,7 +114,6 @@ Bracket drawTournament(int difficulty, const PlayerInfo& player)
         &JsonConfig::m_tournamentConfig[difficulties * groupSize + row * own];
 
     Bracket bracket;
-    std::set<std::string> names;
     const int now = Global::getTimeNowSecondsSince1970_COMMON();
     for (int group = 0; group < groupCount; ++group) {
         std::vector<int> levels = group == 0 ? std::vector<int>(players, players + own)
@@ -142,10 +121,10 @@ Bracket drawTournament(int difficulty, const PlayerInfo& player)
         getRandomArray(levels, now + group * 4321);
         const int first = group == 0 ? 1 : 0;
         for (int i = first; i < groupSize; ++i)
-            bracket.entrants[std::size_t(group * groupSize + i)] = drawOpponent(
-                CaculateTools::getRankBetweenLvl(levels[std::size_t(i - first)]), names);
+            bracket.entrants[std::size_t(group * groupSize + i)].rankPoints =
+                CaculateTools::getRankBetweenLvl(levels[std::size_t(i - first)]);
     }
-    matchStrengths(bracket);
+    chooseOpponents(bracket, int(row));
     bracket.entrants[Bracket::player] = player;
     return bracket;
 }
@@ -179,7 +158,8 @@ int getOpponent(const Bracket& bracket, int round, int entrant)
     return Bracket::nobody;
 }
 
-Bracket withResult(Bracket bracket, int round, int leftSets, int rightSets, bool quit)
+Bracket withResult(Bracket bracket, int round, int leftSets, int rightSets, bool quit,
+                   int setsToWin)
 {
     const int opponent = getOpponent(bracket, round, Bracket::player);
     if (opponent == Bracket::nobody)
@@ -192,12 +172,12 @@ Bracket withResult(Bracket bracket, int round, int leftSets, int rightSets, bool
         other = won ? 0 : 2 - std::min(leftSets, 1);
     } else {
         own = quit ? 0 : leftSets;
-        other = quit ? 2 : rightSets;
+        other = quit ? setsToWin : rightSets;
     }
     return bracket;
 }
 
-Bracket settle(Bracket bracket, int played, const std::function<int()>& draw)
+Bracket settle(Bracket bracket, int played, const std::function<int()>& draw, int setsToWin)
 {
     const int round = played - 1;
     const auto resultOf = [&](int entrant) {
@@ -209,7 +189,7 @@ Bracket settle(Bracket bracket, int played, const std::function<int()>& draw)
         if (first != Bracket::player && second != Bracket::player && resultOf(first) == 0 &&
             resultOf(second) == 0)
             playByComputer(bracket.entrants[std::size_t(first)],
-                           bracket.entrants[std::size_t(second)], round, draw);
+                           bracket.entrants[std::size_t(second)], round, setsToWin, draw);
         if (next)
             bracket.slots[std::size_t(next++)] =
                 resultOf(first) >= resultOf(second) ? first : second;
@@ -253,10 +233,11 @@ bool isPlayerIn(const Bracket& bracket, int played)
     return getChampion(bracket) == Bracket::player;
 }
 
-Bracket playOut(Bracket bracket, int played, const std::function<int()>& draw)
+Bracket playOut(Bracket bracket, int played, const std::function<int()>& draw, int setsToWin)
 {
     for (int round = played; round < Bracket::roundCount; ++round)
-        bracket = settle(withResult(std::move(bracket), round, 0, 0, true), round + 1, draw);
+        bracket = settle(withResult(std::move(bracket), round, 0, 0, true, setsToWin), round + 1,
+                         draw, setsToWin);
     return bracket;
 }
 

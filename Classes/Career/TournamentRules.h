@@ -10,8 +10,8 @@
 // themselves, who goes on, and what a placing is worth. Rounds count from 0: in the first three
 // everybody of a group meets everybody, the last four knock out.
 
-// The player and 31 opponents around the difficulty's rank levels. Uses the random numbers of the
-// device.
+// The player and 31 opponents of that cup. They show points of its rank levels, whoever they are.
+// Uses the random numbers of the device.
 TournamentBracket drawTournament(int difficulty, const PlayerInfo& player);
 // Who failed three times in a row at a hard one meets weaker opponents once.
 int getFieldOf(int difficulty, int failures);
@@ -33,12 +33,13 @@ std::vector<std::pair<int, int>> getPairs(const TournamentBracket& bracket, int 
 // Whom an entrant meets in a round; TournamentBracket::nobody when he doesn't play.
 int getOpponent(const TournamentBracket& bracket, int round, int entrant);
 
-// What the player's own match changes.
+// What the player's own match changes. Some cups are won set by set, others in the first.
 TournamentBracket withResult(TournamentBracket bracket, int round, int leftSets, int rightSets,
-                             bool quit);
+                             bool quit, int setsToWin = 2);
 // `draw` gives 0 to 95. Plays what the computer opponents still have to play of the last of so many
 // rounds, and sends the winners on. Asked again, it changes nothing.
-TournamentBracket settle(TournamentBracket bracket, int played, const std::function<int()>& draw);
+TournamentBracket settle(TournamentBracket bracket, int played, const std::function<int()>& draw,
+                         int setsToWin = 2);
 
 // Of the group, after so many rounds
 int getPoints(const PlayerInfo& entrant, int played);
@@ -48,7 +49,8 @@ std::array<int, 4> rankGroup(const TournamentBracket& bracket, int group, int pl
 // After a settled round; after the last one, whether the player is the champion.
 bool isPlayerIn(const TournamentBracket& bracket, int played);
 // The rounds that are left, without the player: he loses what he doesn't play.
-TournamentBracket playOut(TournamentBracket bracket, int played, const std::function<int()>& draw);
+TournamentBracket playOut(TournamentBracket bracket, int played, const std::function<int()>& draw,
+                          int setsToWin = 2);
 // TournamentBracket::nobody before the final was played.
 int getChampion(const TournamentBracket& bracket);
 // 1 for the champion, 2 for the finalist, then 4, 8, 16 and 32.

@@ -21,6 +21,7 @@
 #include "engine/scene/Director.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 
 namespace {
@@ -145,19 +146,19 @@ float fullCoins()
     return 1;
 }
 
-template <std::size_t count> float pick(const float (&table)[count], int index)
+template <std::size_t count> float pick(const std::array<float, count>& table, int index)
 {
-    return index >= 0 && index < static_cast<int>(count) ? table[index] : 1;
+    return index >= 0 && index < static_cast<int>(count) ? table[std::size_t(index)] : 1;
 }
 
 float coinsOfDifficulty()
 {
-    return pick({0.8f, 0.9f, 1, 1.1f, 1.2f, 1.3f}, serverNumber("currentDifficulty"));
+    return pick(TournamentCareer::coinFactors, serverNumber("currentDifficulty"));
 }
 
 float coinsOfStage()
 {
-    return pick({0.6f, 0.8f, 1, 1.2f}, serverNumber("curWorldCupStage"));
+    return pick(std::array{0.6f, 0.8f, 1.0f, 1.2f}, serverNumber("curWorldCupStage"));
 }
 
 // The rows

@@ -17,7 +17,6 @@
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
-#include <array>
 
 using namespace engine;
 
@@ -28,9 +27,7 @@ constexpr const char* difficultyKey = "currentDifficulty";
 constexpr int firstName = 537;
 constexpr int champion = 3, closedChest = 29;
 
-// By difficulty
-constexpr std::array tournamentCoinRewardMax = {140, 210, 280, 350, 420, 455};
-constexpr int hardest = int(tournamentCoinRewardMax.size()) - 1;
+constexpr int hardest = int(TournamentCareer::tournamentCostCoin.size()) - 1;
 
 } // namespace
 
@@ -74,7 +71,7 @@ void TournamentDifficutyLayer::resetDifficulty()
     preferences().setInt(difficultyKey, difficulty);
     nodeNamed<Button>(root, "lessBtn")->setEnabled(difficulty > 0);
     nodeNamed<Button>(root, "MoreBtn")->setEnabled(difficulty < hardest);
-    set("Num_Coins", "0-" + std::to_string(tournamentCoinRewardMax[index]));
+    set("Num_Coins", "0-" + std::to_string(TournamentCareer::getMostCoins(difficulty)));
     set("costCoinText", std::to_string(TournamentCareer::tournamentCostCoin[index]));
     setTextWithLanguage(nodeNamed<Text>(root, "difficultyText"), firstName + difficulty, 35);
     nodeNamed<Sprite>(root, "cup")

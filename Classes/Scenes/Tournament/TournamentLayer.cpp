@@ -37,6 +37,10 @@ constexpr int qualifiedNotice = 6, outInGroupNotice = 7, outNotice = 9, rulesNot
 constexpr int tipText = 121, tipKind = 5;
 constexpr int knockoutText = 3000, prizeText = 3001, groupsText = 3006, firstRoundText = 3010,
               championText = 3020, firstOfText = 3026, secondOfText = 3027, leaveText = 115;
+constexpr int giveUpText = 3420, giveUpWithPrizeText = 3421, titleText = 87, yesText = 3004,
+              playOnText = 3422;
+constexpr int finalistText = 3024, cameSecondText = 3423;
+constexpr float noticeSeconds = 3;
 const char* const resultsKey = "results";
 constexpr float resultEvery = 0.28f;
 
@@ -173,7 +177,7 @@ void TournamentLayer::btnCallBack(Tag tag)
         break;
     case quit:
         toggleQuitMenu();
-        gameOverShowReward();
+        askToGiveUp();
         break;
     case saveAndLeave:
         backToMain();
@@ -201,6 +205,18 @@ void TournamentLayer::toggleQuitMenu()
         return;
     isQuitMenuOpen = !isQuitMenuOpen;
     quitChoices->play(isQuitMenuOpen ? "Select" : "Standby");
+}
+
+void TournamentLayer::askToGiveUp()
+{
+    const bool brings = getPrize(getPlacing(standing.played, standing.isIn)) > 0;
+    PopUpLayer* question = PopUpLayer::create(brings ? giveUpWithPrizeText : giveUpText, titleText,
+                                              yesText, playOnText);
+    question->buttonCallBack = whileAlive(this, [](TournamentLayer& layer, PopUpLayer::Tag answer) {
+        if (answer == PopUpLayer::yes && layer.ending == Ending::no)
+            layer.gameOverShowReward();
+    });
+    addChild(question, popUpZ);
 }
 
 void TournamentLayer::startMatch()
@@ -419,7 +435,10 @@ void TournamentLayer::showEnd()
                                                  })),
                  popUpZ);
     } else {
-        addChild(SmallPopUp::create(end.placing == 32 ? outInGroupNotice : outNotice), popUpZ);
+        addChild(end.placing == 2
+                     ? SmallPopUp::create(cameSecondText, finalistText, noticeSeconds)
+                     : SmallPopUp::create(end.placing == 32 ? outInGroupNotice : outNotice),
+                 popUpZ);
         showChampion();
     }
     if (hasChest)

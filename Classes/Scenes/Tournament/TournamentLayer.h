@@ -39,6 +39,7 @@ private:
     void bindUI();
     void showView(bool groups);
     void toggleQuitMenu();
+    void askToGiveUp();
     void startMatch();
     void backToMain();
 

@@ -35,6 +35,7 @@ const CoinCase coinCases[] = {
     {"ranked win", true, GameMode::ranked, 0, 0, false, 50},
     {"ranked loss", false, GameMode::ranked, 0, 0, false, 20},
     {"given up", true, GameMode::ranked, 0, 0, true, 0},
+    {"easiest tournament", true, GameMode::tournament, 0, 0, false, 20},
     {"hardest tournament", true, GameMode::tournament, 5, 0, false, 65},
     {"unknown tournament", true, GameMode::tournament, 9, 0, false, 50},
     {"first world cup", true, GameMode::worldCup, 0, 0, false, 30},

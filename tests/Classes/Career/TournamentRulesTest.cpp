@@ -1,9 +1,11 @@
 #include "Classes/Career/TournamentRules.h"
 
-#include <gtest/gtest.h>
+#include "Classes/Career/TournamentCareer.h"
+#include "tests/Classes/AccountData.h"
 
 #include <algorithm>
 #include <set>
+#include <span>
 
 using Bracket = TournamentBracket;
 
@@ -123,6 +125,50 @@ TEST(TournamentRules, ThePlayersResultDecidesHowFarHeComes)
     last = settle(withResult(last, 6, 1, 0, true), 7, [] { return noUpset; });
     EXPECT_FALSE(isPlayerIn(last, 7));
     EXPECT_EQ(getPlacing(7, false), 2);
+}
+
+TEST(TournamentRules, ACupOfOneSetHasNoSecondOne)
+{
+    const auto close = [] { return 1; }; // the loser would have won a set
+    for (const int setsToWin : {1, 2}) {
+        Bracket after = play(drawn(), 3, 2, close);
+        after = settle(withResult(after, 3, 0, 0, true, setsToWin), 4, close, setsToWin);
+        for (const auto& [first, second] : getPairs(after, 3)) {
+            const int a = after.entrants[first].results[3], b = after.entrants[second].results[3];
+            const bool isPlayers = first == Bracket::player || second == Bracket::player;
+            EXPECT_EQ(std::max(a, b), setsToWin);
+            EXPECT_EQ(std::min(a, b), isPlayers ? 0 : setsToWin - 1);
+        }
+    }
+}
+
+struct TournamentDraw : AccountData {};
+
+TEST_F(TournamentDraw, EverybodyHasANameOfHisOwnAndTheStrongerOneMorePoints)
+{
+    for (int difficulty = 0; difficulty < 6; ++difficulty) {
+        const Bracket bracket = drawTournament(difficulty, {});
+        std::set<std::string> names;
+        for (const PlayerInfo& one : std::span(bracket.entrants).subspan(1)) {
+            EXPECT_FALSE(one.name.empty());
+            names.insert(one.name);
+            for (const PlayerInfo& other : std::span(bracket.entrants).subspan(1))
+                EXPECT_TRUE(one.rankPoints <= other.rankPoints || one.ID > other.ID);
+        }
+        EXPECT_EQ(names.size(), 31u) << difficulty;
+    }
+}
+
+TEST_F(TournamentDraw, AHarderCupLeavesMoreCoins)
+{
+    Global::In().initPlayerData();
+    int before = 0;
+    for (int difficulty = 0; difficulty < 6; ++difficulty) {
+        const int left = TournamentCareer::getMostCoins(difficulty) -
+                         TournamentCareer::tournamentCostCoin[std::size_t(difficulty)];
+        EXPECT_GT(left, before);
+        before = left;
+    }
 }
 
 TEST(TournamentRules, SomebodyWhoFailsOftenMeetsAnEasierFieldOnce)

@@ -27,9 +27,6 @@ public:
 
     // An advertisement, now and then.
     static void showInterstitial(bool won);
-    // The player rates the game, or doesn't want to. Only the first time he gets coins for it.
-    static bool isRated();
-    static void rateCallBack(bool rates, const std::function<void()>& thanked = {});
 
 private:
     using BaseLayer::init;

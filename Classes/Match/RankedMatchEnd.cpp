@@ -1,15 +1,11 @@
 // The end of a ranked match, and of one for the next rank level.
 
-#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
-#include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/Economy/Rating.h"
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
-#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
-#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
-#include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/SharePopUp.h"
 #include "engine/files/Preferences.h"
@@ -19,18 +15,6 @@ using namespace engine;
 namespace {
 
 constexpr int popUpZ = 100;
-
-// Events and their parameters by number
-constexpr int rateEvent = 8, rateShown = 11, rateAnswer = 12;
-
-// The server knows it on every phone; some rated before it did.
-const char* const ratedKey = "newVersionRated";
-
-void reportRate(int parameter, const char* what)
-{
-    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
-        rateEvent, aboutPlayer({{parameter, what}}), 0);
-}
 
 } // namespace
 
@@ -81,46 +65,15 @@ void MatchEnd::ask(Node* popUp)
 bool MatchEnd::showRate(int wins)
 {
     const OnlineParam& param = OnlineParamCenter::getInstance().getOnlineParam();
-    if (isRated() || (param.rateSwitch != "normal" && param.rateSwitch != "noGold") ||
+    if (Rating::isDone() || (param.rateSwitch != "normal" && param.rateSwitch != "noGold") ||
         (wins != param.showRateMatchWinCnt && wins != 20 && wins != 50))
         return false;
     preferences().setInt("lastRateShowInMatch", wins);
     PopUpLayer* question = PopUpLayer::create(0);
-    question->buttonCallBack = [](PopUpLayer::Tag tag) { rateCallBack(tag == PopUpLayer::yes); };
+    question->buttonCallBack = [](PopUpLayer::Tag tag) {
+        Rating::answerWith(tag == PopUpLayer::yes);
+    };
     ask(question);
-    reportRate(rateShown, "matchWin");
+    Rating::reportAsked("matchWin");
     return true;
-}
-
-bool MatchEnd::isRated()
-{
-    return preferences().getBool(ratedKey) ||
-           UserDefaultNetDataCenter::getDataForKey(ratedKey).asBool();
-}
-
-void MatchEnd::rateCallBack(bool rates, const std::function<void()>& thanked)
-{
-    if (!rates) {
-        reportRate(rateAnswer, "close");
-        return;
-    }
-    constexpr int thanks = 500;
-    ADSdk::getInstance().rate("");
-    if (isRated()) {
-        reportRate(rateAnswer, "click");
-        return;
-    }
-    WWebSocketUtils::sendTogether(
-        "rated",
-        [] {
-            UserDefaultNetDataCenter::setDataForKey(ratedKey, Value(true), {});
-            GameDataBaseManager::getInstance().addCoin_network(thanks, "rate", {});
-        },
-        [thanked](bool success) {
-            if (!success)
-                return;
-            preferences().setBool(ratedKey, true);
-            reportRate(rateAnswer, "click");
-            answer(thanked);
-        });
 }

@@ -17,7 +17,7 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
-#include "Classes/Match/MatchEnd.h"
+#include "Classes/Economy/Rating.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
@@ -177,7 +177,7 @@ void MainLayer::initLayer()
     share->addShareAndWatchVideoBtn();
     share->checkLimitPack();
     nodeNamed(root, "feedBackNode")
-        ->setVisible(!MatchEnd::isRated() && ADSdk::getInstance().getSwitchCn("showMarket"));
+        ->setVisible(!Rating::isDone() && ADSdk::getInstance().getSwitchCn("showMarket"));
 }
 
 void MainLayer::bindShortcuts()
@@ -425,11 +425,10 @@ void MainLayer::feedbackCallBack()
     PopUpLayer* question = PopUpLayer::create(feedbackPopUp);
     question->buttonCallBack = whileAlive(this, [](MainLayer& menu, PopUpLayer::Tag answer) {
         if (answer == PopUpLayer::yes)
-            MatchEnd::rateCallBack(
-                true, whileAlive(&menu, [](MainLayer& menu) {
-                    nodeNamed(menu.getRootNode(), "feedBackNode")->setVisible(false);
-                    CommonUtils::playGetGoldCoinsAnim(feedbackCoins, {});
-                }));
+            Rating::answerWith(true, whileAlive(&menu, [](MainLayer& menu) {
+                                   nodeNamed(menu.getRootNode(), "feedBackNode")->setVisible(false);
+                                   CommonUtils::playGetGoldCoinsAnim(feedbackCoins, {});
+                               }));
     });
     addChild(question, popUpAbove);
 }

@@ -73,6 +73,9 @@ Json basicUserInfo(Call& call)
 
 Json chestSlots(Call& call)
 {
+    // A clock that was ahead would leave a chest shut for as long.
+    call.database.run("UPDATE slot SET started = ?1 WHERE account = ?2 AND started > ?1", call.now,
+                      call.account);
     Json slots = Json::array();
     for (const Json& row :
          call.database.rows("SELECT * FROM slot WHERE account = ? ORDER BY holder", call.account))

@@ -221,7 +221,8 @@ Json shortenByVideo(Call& call, const Json& data)
     const int seconds = number(data["tSeconds"], 1, longestVideo);
     if (!slot.hasChest() || !slot.isStarted() || slot.secondsLeft(call.now) == 0)
         return status(false);
-    set(call, slot.holder, "started", slot.row["started"].asInt64() - seconds);
+    set(call, slot.holder, "started",
+        std::min<std::int64_t>(slot.row["started"].asInt64(), call.now) - seconds);
     return status();
 }
 

@@ -79,9 +79,6 @@ void Sessions::logIn(Client& client, const Message& message)
             return;
         }
         addNewRows(call);
-        // A clock that was ahead would leave a chest shut for as long.
-        database.run("UPDATE slot SET started = ?1 WHERE account = ?2 AND started > ?1", call.now,
-                     call.account);
         if (visitor.type == newLogin)
             beginSession(call.account);
         database.run("UPDATE account SET login_time = ?, updated = ?, holder = ? WHERE id = ?",

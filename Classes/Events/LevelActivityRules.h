@@ -55,7 +55,10 @@ struct Stamina {
     {
         if (count >= max || start <= 0)
             return {count, count >= max ? 0 : start};
-        const auto points = std::max<std::int64_t>(0, now - start) / secondsForAPoint;
+        // A start that is still to come was written by a wrong clock.
+        if (start > now)
+            return {count, now};
+        const auto points = (now - start) / secondsForAPoint;
         if (count + points >= max)
             return {max, 0};
         return {count + int(points), start + points * secondsForAPoint};

@@ -46,6 +46,12 @@ void LevelPhysicalPowerByQv::addPhysicalPower(int change,
                         [done](bool success) { answer(done, success, true); });
 }
 
+void LevelPhysicalPowerByQv::keepTime_network()
+{
+    if (const int now = getNow(); getStamina().start > now)
+        Keys::setDataForKey(startKey, engine::Value(now), {});
+}
+
 void LevelPhysicalPowerByQv::refill_network(const std::function<void(bool success)>& done)
 {
     const int missing = getMissing();

@@ -18,6 +18,8 @@ public:
     // has less than that.
     static void addPhysicalPower(int change,
                                  const std::function<void(bool success, bool enough)>& done);
+    // So that a point comes back after an hour, whatever the clock was before.
+    static void keepTime_network();
     // Whatever is missing, for diamonds that he has.
     static void refill_network(const std::function<void(bool success)>& done);
     // To the next point; "" while it is full.

@@ -16,6 +16,9 @@ public:
     // `done` hears whether the server has told how far the player is.
     explicit TaskCenter(const Done& done);
 
+    // Asks how far the player is; a new day sets some back.
+    void initTask_network(const Done& done);
+
     // Adds to the task's count, or raises it to the number. The server learns it another way.
     void updateTask(int type, int number, bool add);
     // Tells the server, and counts here once it knows.
@@ -50,7 +53,6 @@ private:
     const TaskInfo& at(int type) const { return tasks.at(std::size_t(type)); }
     std::size_t levelIndex(int type) const;
     void setNextTarget_network(int type);
-    void initTask_network(const Done& done);
     void readDesign();
     void apply(const NetModelSpace::UpdateTaskInfoModel& change);
 

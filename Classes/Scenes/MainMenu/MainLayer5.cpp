@@ -2,10 +2,15 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Events/LevelActivityDataManager.h"
+#include "Classes/Events/LevelPhysicalPowerByQv.h"
+#include "Classes/Goals/TaskCenter.h"
+#include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -51,6 +56,17 @@ constexpr PanelView views[] = {
     {true, true, Protocol_UserTreasureUI::stamina},   // game lobby
 };
 static_assert(std::size(views) == MainLayer5::menuCount, "a panel lacks its row");
+
+// What the start of the game does with a new day, for one that began since.
+void beginDay()
+{
+    if (TaskCenter* tasks = Global::In().m_taskCenter.get())
+        tasks->initTask_network({});
+    if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance())
+        tasks->refreshTaskNormalWhenOneNewDayBegins();
+    LevelActivityDataManager::getInstance().checkAndLoadCoreData_network(
+        [](bool) { DispatchMessageManager::dispatchMessage_UserDataChangedCallback(); });
+}
 
 } // namespace
 
@@ -120,6 +136,17 @@ void MainLayer5::onEnter()
     PanelMenu::onEnter();
     if (initialMenu == gameLobby)
         moveToSubMenu_gameLobby(false);
+    // Back from the background
+    NotificationCentre::get().addObserver(this, "pause", [this](Ref*) {
+        if (!isMoving())
+            greetNewDay();
+    });
+}
+
+void MainLayer5::onExit()
+{
+    NotificationCentre::get().removeObserver(this, "pause");
+    PanelMenu::onExit();
 }
 
 void MainLayer5::open(EN_CURRENT_SHOWING_MENU menu, float fade)
@@ -130,11 +157,33 @@ void MainLayer5::open(EN_CURRENT_SHOWING_MENU menu, float fade)
     opened->checkDisplaySurface5_network();
 }
 
+// Not over a pop-up or a panel: the way back from there comes here, too.
+void MainLayer5::greetNewDay()
+{
+    KeyBackControl* keys = Global::In().m_keyBackControl.get();
+    const std::string day = UserDefaultNetDataCenter::getDataForKey("DailyTaskDay").asString();
+    if (currentMenu == mainView && !beginsDay && keys && keys->count() == 1 && !day.empty() &&
+        !isSameDay(day, getDayString()))
+        checkDisplaySurface5_network();
+}
+
 void MainLayer5::checkDisplaySurface5_network()
+{
+    beginsDay = true;
+    Global::In().initDays(whileAlive(this, [](MainLayer5& menu, bool) {
+        menu.beginsDay = false;
+        menu.greet();
+    }));
+}
+
+void MainLayer5::greet()
 {
     WWebSocketUtils::sendTogether(
         "CheckDisplaySurface5",
         [this] {
+            if (Global::In().m_isNewDay)
+                beginDay();
+            LevelPhysicalPowerByQv::keepTime_network();
             PhysicalPowerSystemManager::getInstance().resumeTimerAndCalculatePhysicalPowerValue();
             if (TutorialSystem::In().TutorialProgress == TutorialSystem::justFinished)
                 TutorialSystem::In().checkFirstMatch(
@@ -240,6 +289,7 @@ void MainLayer5::moveToMainMenu()
     leaveRoom([this] {
         panelMask->setVisible(false);
         ProtocolUserTreasureUI_showNode(stamina);
+        greetNewDay();
     });
 }
 

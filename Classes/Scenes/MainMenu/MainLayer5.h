@@ -40,7 +40,8 @@ public:
     bool init(EN_CURRENT_SHOWING_MENU menu);
     // In a scene of its own.
     static void open(EN_CURRENT_SHOWING_MENU menu = mainView, float fade = 0);
-    // What the server has to do with an entry. Whoever creates the menu calls it once.
+    // What the server has to do with an entry, and what greets the player. Whoever creates the menu
+    // calls it once; it comes again by itself for a day that begins while the menu is open.
     void checkDisplaySurface5_network();
 
     // Open a panel. While another one opens or closes nothing happens.
@@ -59,6 +60,7 @@ public:
     void ProtocolLeftItemsContainer_showDailySignIn() override;
 
     void onEnter() override;
+    void onExit() override;
 
 private:
     void bindUI();
@@ -66,6 +68,8 @@ private:
     void bindColumns();
     void bindTopBar();
     void customEventOccurred(int message) override;
+    void greetNewDay();
+    void greet();
 
     // `make` gives the panel, once the menu has made room for it.
     void openPanel(EN_CURRENT_SHOWING_MENU menu, bool animated,
@@ -75,4 +79,5 @@ private:
 
     engine::Node* panelMask = nullptr; // a child
     EN_CURRENT_SHOWING_MENU currentMenu = mainView, initialMenu = mainView;
+    bool beginsDay = false; // until the server has answered
 };

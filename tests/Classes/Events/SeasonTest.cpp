@@ -41,6 +41,9 @@ TEST(SeasonRules, StaminaComesBackByTheHour)
     EXPECT_EQ(season::Stamina({5, 0}).changed(-1, start).start, start);
     EXPECT_LT(season::Stamina({0, start}).changed(-1, start).count, 0);
     EXPECT_EQ(season::Stamina({4, start}).changed(3, start).count, 5);
+    const season::Stamina ahead = season::Stamina({2, start + 999999}).changed(-1, start);
+    EXPECT_EQ(ahead.count, 1);
+    EXPECT_EQ(ahead.start, start) << "the clock was ahead";
 }
 
 struct Season : Online {
@@ -120,6 +123,25 @@ TEST_F(Season, WhatCannotBePaidIsNotSpent)
     pass(0.1f);
     EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 5);
     EXPECT_EQ(data().getUserInfo().DiamondsNum, diamonds - 5);
+}
+
+TEST_F(Season, StaminaComesBackAfterAClockThatWasAhead)
+{
+    constexpr int aYear = 365 * 86400;
+    UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+    pass(0.1f);
+    engine::advanceWallClock(aYear);
+    pass(2);
+    LevelPhysicalPowerByQv::addPhysicalPower(-5, {});
+    pass(0.1f);
+    engine::advanceWallClock(-aYear);
+    ASSERT_TRUE(logIn());
+    LevelPhysicalPowerByQv::keepTime_network();
+    pass(0.1f);
+    EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 0);
+    engine::advanceWallClock(3700);
+    ASSERT_TRUE(logIn());
+    EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 1);
 }
 
 struct SeasonMap : OnlineNode {

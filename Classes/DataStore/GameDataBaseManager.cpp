@@ -130,6 +130,16 @@ const Table<WorldCupCountryData>& worldCupCountryTable()
     return table;
 }
 
+// Above the last row nothing is known of what a level gives.
+template <class Row>
+int heldLevel(const std::map<int, std::map<int, Row>>& levels, int ID, int level)
+{
+    constexpr int highest = 1000;
+    const auto found = levels.find(ID);
+    return std::clamp(level, 0,
+                      found == levels.end() ? highest : std::max(0, found->second.rbegin()->first));
+}
+
 } // namespace
 
 using rows::find;
@@ -297,8 +307,8 @@ void GameDataBaseManager::setWorldCupTeamUnlock(const WorldCupTeamUnlock& team)
 void GameDataBaseManager::initSkillInfo()
 {
     initSkillBaseInfo();
-    initUserSkillInfo();
     initSkillLevelInfo();
+    initUserSkillInfo();
 }
 
 void GameDataBaseManager::initSkillBaseInfo()
@@ -328,11 +338,8 @@ void GameDataBaseManager::initSkillInfo_network(Done done)
         return;
     }
     initSkillBaseInfo();
-    initUserSkillInfo_network([done = std::move(done)](bool success) {
-        if (success)
-            getInstance().initSkillLevelInfo();
-        answer(done, success);
-    });
+    initSkillLevelInfo();
+    initUserSkillInfo_network(std::move(done));
 }
 
 void GameDataBaseManager::initUserSkillInfo_network(Done done)
@@ -348,7 +355,8 @@ void GameDataBaseManager::initUserSkillInfo_network(Done done)
 
 void GameDataBaseManager::useUserSkillBaseInfo(const UserSkillBaseInfo& row)
 {
-    skills.user[row.ID] = row;
+    UserSkillBaseInfo& kept = skills.user[row.ID] = row;
+    kept.Level = heldLevel(skills.levels, row.ID, row.Level);
     if (row.UseState == 1)
         inUse.at(static_cast<std::size_t>(EquipType::Skill)) = row.ID;
 }
@@ -441,9 +449,9 @@ void GameDataBaseManager::initItems(EquipType kind)
     if (kind == EquipType::Skin)
         inUse.at(static_cast<std::size_t>(EquipType::Skin)) = -1;
     initItemBase(kind);
-    initUserItems(kind);
     if (itemKind(kind).hasLevels())
         initItemLevels(kind);
+    initUserItems(kind);
 }
 
 void GameDataBaseManager::initItemBase(EquipType kind)
@@ -483,9 +491,8 @@ ItemLevelBaseInfo GameDataBaseManager::getItemLevel(EquipType kind, int ID, int 
 
 void GameDataBaseManager::useUserItem(EquipType kind, const UserItemBaseInfo& row)
 {
-    constexpr int highestLevel = 1000;
     UserItemBaseInfo& kept = group(kind).user[row.ID] = row;
-    kept.Level = std::clamp(row.Level, 0, highestLevel);
+    kept.Level = heldLevel(group(kind).levels, row.ID, row.Level);
     if (row.UseState == 1)
         inUse.at(static_cast<std::size_t>(kind)) = row.ID;
 }

@@ -53,6 +53,18 @@ TEST_F(DataBaseManager, WhatIsWornFollowsStoredRowsOnly)
     EXPECT_EQ(data().getInUseID(EquipType::Skin), -1);
 }
 
+TEST_F(DataBaseManager, ALevelAboveTheTableIsHeldAtItsLastRow)
+{
+    const int last = stored("max(RacketLevel) FROM RacketLevelInfo WHERE RacketID = 1");
+    data().execDML("UPDATE UserRacketInfo SET Level = 99 WHERE ID = 1;"
+                   "UPDATE UserSkillInfo SET Level = 99 WHERE ID = 1;");
+    data().initItems(EquipType::Racket);
+    data().initSkillInfo();
+    EXPECT_EQ(data().getUserItem(EquipType::Racket, 1).Level, last);
+    const int skill = data().getUserSkillBaseInfo(1).Level;
+    EXPECT_GT(data().getSkillLevelBaseInfo(1, skill).SkillValue, 0);
+}
+
 TEST_F(DataBaseManager, RefusedColumnsChangeNothing)
 {
     struct Case {

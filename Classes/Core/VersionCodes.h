@@ -5,3 +5,6 @@
 constexpr int dataVersion = 376;
 constexpr int netCodeVersion = 101;
 constexpr int versusVersion = 202;
+
+// The first save data in today's layout.
+constexpr int firstVersionOfToday = 300;

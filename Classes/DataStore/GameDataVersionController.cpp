@@ -56,6 +56,14 @@ bool GameDataVersionController::hasSave()
     return !error && size > 0;
 }
 
+bool GameDataVersionController::hasOfflineSave()
+{
+    // Those don't tell their version themselves.
+    engine::CppSQLite3DB save;
+    return hasPlayer(databasePath()) && save.open(databasePath()) &&
+           save.execScalar("PRAGMA user_version;") == 0;
+}
+
 void GameDataVersionController::initData_upgradeChainSystem(InitDataStrategy_abstract& strategy)
 {
     problem = DataProblem::none;

@@ -33,6 +33,8 @@ public:
 
     // Whether the player's database is there, and not empty.
     static bool hasSave();
+    // Whether that is one of today's layout, but from before there was a server.
+    static bool hasOfflineSave();
     DataProblem getProblem() const { return problem; }
     void setProblem(DataProblem found) { problem = found; }
 

@@ -1,6 +1,7 @@
 #include "Classes/DataStore/InitDataStrategy.h"
 
 #include "Classes/Core/GameDataManager.h"
+#include "Classes/Core/VersionCodes.h"
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/DataStore/OldLayout.h"
 
@@ -26,8 +27,11 @@ bool InitDataStrategy_newUser::doSomething()
 bool InitDataStrategy_upgrade::doSomething()
 {
     DataProblem problem = DataProblem::none;
+    const int version = GameDataManager::getInstance().getVersionCode();
     if (oldLayout::isThere())
-        problem = oldLayout::migrate(GameDataManager::getInstance().getVersionCode());
+        problem = oldLayout::migrate(version);
+    else if (version < firstVersionOfToday && !GameDataVersionController::hasSave())
+        problem = oldLayout::beginAnew(version);
     else if (oldLayout::isUnknown())
         problem = DataProblem::oldSave;
     else

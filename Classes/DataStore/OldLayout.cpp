@@ -79,34 +79,40 @@ bool backUp(int version)
            UserDefaultUtils::backupOldVersionUserDefault(version);
 }
 
-// What the design of version 212 changed in the tables of the versions before.
+// What the design of version 212 changed in the tables of the versions before. A save may lack one
+// of them: without "main" its statement would mean the design's.
 struct Repair {
     int lastVersion;
     const char* wanted; // a number other than 0: it is
     std::vector<const char*> statements;
 };
 const Repair repairs[] = {
-    {211, "SELECT 1", {"DELETE FROM AIData", "REPLACE INTO AIData SELECT * FROM SourceDB.AIData"}},
+    {211,
+     "SELECT 1",
+     {"DELETE FROM main.AIData", "REPLACE INTO main.AIData SELECT * FROM SourceDB.AIData"}},
     {211,
      "SELECT count(*) = 0 FROM equip WHERE unlockType = 'ranking' AND price = 0",
-     {"REPLACE INTO equip SELECT * FROM SourceDB.equip WHERE unlockType = 'ranking' AND price = "
+     {"REPLACE INTO main.equip SELECT * FROM SourceDB.equip WHERE unlockType = 'ranking' AND price "
+      "= "
       "0"}},
     {202,
      "SELECT count(*) = 0 FROM equip WHERE name = 'SANTA' AND type = 'Body'",
-     {"REPLACE INTO equip SELECT * FROM SourceDB.equip WHERE name = 'SANTA' AND type = 'Body'"}},
+     {"REPLACE INTO main.equip SELECT * FROM SourceDB.equip WHERE name = 'SANTA' AND type = "
+      "'Body'"}},
     {206,
      "SELECT 1",
-     {"DROP TABLE IF EXISTS animation",
-      "CREATE TABLE animation (type char(32), spineName char(32), typeID int, locked bool)",
-      "INSERT INTO animation SELECT * FROM SourceDB.animation"}},
+     {"DROP TABLE IF EXISTS main.animation",
+      "CREATE TABLE main.animation (type char(32), spineName char(32), typeID int, locked bool)",
+      "INSERT INTO main.animation SELECT * FROM SourceDB.animation"}},
     {209,
      "SELECT 1",
-     {"REPLACE INTO equip SELECT * FROM SourceDB.equip WHERE unlockType = 'redPackets'",
-      "REPLACE INTO equip SELECT * FROM SourceDB.equip WHERE name = 'NewYear'"}},
+     {"REPLACE INTO main.equip SELECT * FROM SourceDB.equip WHERE unlockType = 'redPackets'",
+      "REPLACE INTO main.equip SELECT * FROM SourceDB.equip WHERE name = 'NewYear'"}},
     {210,
      "SELECT count(*) > 1 FROM equip WHERE type = 'Shoes' AND name = 'SANTA'",
-     {"DELETE FROM equip WHERE type = 'Shoes' AND name = 'SANTA'",
-      "REPLACE INTO equip SELECT * FROM SourceDB.equip WHERE type = 'Shoes' AND name = 'SANTA'"}},
+     {"DELETE FROM main.equip WHERE type = 'Shoes' AND name = 'SANTA'",
+      "REPLACE INTO main.equip SELECT * FROM SourceDB.equip WHERE type = 'Shoes' AND name = "
+      "'SANTA'"}},
 };
 
 // Each repair by itself: none may cost the player his save.
@@ -185,14 +191,18 @@ std::pair<int, int> getLevelAndRest(CppSQLite3DB& save, int experience)
     return {level, experience};
 }
 
-void takePlayer(CppSQLite3DB& old, CppSQLite3DB& save)
+// It lay in the preferences.
+void takeMoney(CppSQLite3DB& save)
 {
     const auto money = [](const char* key) {
         return std::to_string(std::max(0, engine::preferences().getInt(key)));
     };
     save.execDML("UPDATE UserInfo SET CoinsNum = " + money("goldNum") +
                  ", TicketsNum = " + money("ticketsNum") + ";");
+}
 
+void takePlayer(CppSQLite3DB& old, CppSQLite3DB& save)
+{
     auto player = old.execQuery("SELECT * FROM playerBase LIMIT 1;");
     if (player.eof())
         return;
@@ -240,16 +250,20 @@ bool makeNewSave()
 {
     // Not attached to each other: damage in one would stop all work on both.
     CppSQLite3DB old, save;
+    const bool hasOld = engine::files().exists(workingPath());
     if (!QovFileUtils::copyFile_WithFullPath(
             QovFileUtils::getFullPathWithFileName(GameDataVersionController::getDataBaseFileName()),
             newPath(), true) ||
-        !save.open(newPath()) || !old.open(workingPath()))
+        !save.open(newPath()) || (hasOld && !old.open(workingPath())))
         return false;
-    // What the old save lacks is logged, and costs nothing else.
     return save.inTransaction([&] {
-        takePlayer(old, save);
-        takeItems(old, save);
-        takeTasks(old, save);
+        takeMoney(save);
+        // What the old save lacks is logged, and costs nothing else.
+        if (hasOld) {
+            takePlayer(old, save);
+            takeItems(old, save);
+            takeTasks(old, save);
+        }
         addChests(save);
         return true;
     });
@@ -263,6 +277,14 @@ void noteMigration(int version)
     preferences.setInt("UpgradeRewardsState", 1);
     preferences.setBool("userDataNeedToUpload", true);
     preferences.flush();
+}
+
+bool putNewSaveInPlace(int version)
+{
+    if (!makeNewSave())
+        return false;
+    noteMigration(version);
+    return engine::files().rename(newPath(), livePath());
 }
 
 } // namespace
@@ -283,6 +305,15 @@ void oldLayout::clearUp()
     QovFileUtils::deleteDataBase(workingPath());
 }
 
+DataProblem oldLayout::beginAnew(int version)
+{
+    clearUp();
+    const bool done = putNewSaveInPlace(version);
+    clearUp();
+    engine::log("the save of version %d is gone, its money %s", version, done ? "stays" : "waits");
+    return done ? DataProblem::none : DataProblem::notWritable;
+}
+
 DataProblem oldLayout::migrate(int version)
 {
     clearUp();
@@ -293,11 +324,7 @@ DataProblem oldLayout::migrate(int version)
         backUp(version) && QovFileUtils::copyFile_WithFullPath(livePath(), workingPath(), true);
     if (done && version < newestVersion)
         refresh(version);
-    done = done && makeNewSave();
-    if (done) {
-        noteMigration(version);
-        done = engine::files().rename(newPath(), livePath());
-    }
+    done = done && putNewSaveInPlace(version);
     clearUp();
     engine::log("the save of version %d %s", version, done ? "has a new layout" : "stays as it is");
     return done ? DataProblem::none : DataProblem::notWritable;

@@ -14,6 +14,9 @@ bool isUnknown();
 // Keeps copies of the save, the preferences and the strokes under names with the version. On
 // success the save still has to be brought up to date like any other.
 DataProblem migrate(int version);
+// For a player whose save is gone, or was put aside because of its damage: the coins and tickets of
+// that time lie in the preferences, and stay his.
+DataProblem beginAnew(int version);
 // What a game that was ended in the middle left behind.
 void clearUp();
 

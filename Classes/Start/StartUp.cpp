@@ -26,8 +26,10 @@
 
 namespace {
 
-constexpr int oldLayoutVersion = 212, firstVersionOfToday = 300;
+constexpr int oldLayoutVersion = 212;
 constexpr int lastOfflineVersion = 359;
+// All that a save may lack whose version nobody knows any more, but what would cost it something.
+constexpr int unknownOfflineVersion = 317;
 
 // Nothing was touched; the player may try again. A damaged save never heals, so he may begin a new
 // one instead.
@@ -73,6 +75,9 @@ void CommonUtils::bugFixedForDomesticVersion()
     const int noted = data.getVersionCode();
     if ((noted < 1 || noted > oldLayoutVersion) && oldLayout::isThere())
         data.setVersionCode(oldLayoutVersion);
+    // The note went with the preferences. The save would be opened, but never reach the server.
+    else if (noted < 1 && GameDataVersionController::hasOfflineSave())
+        data.setVersionCode(unknownOfflineVersion);
 }
 
 void CommonUtils::loadWelcomeScene_BetaVersion_async()

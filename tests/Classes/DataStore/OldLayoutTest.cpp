@@ -144,6 +144,40 @@ TEST_F(OldSave, LosesNoMoreThanItsDamagedPart)
     EXPECT_TRUE(files().readBytes(folder.path + "badminton_v212.db") == bytes);
 }
 
+TEST_F(OldSave, ThatCantBeReadCostsNoMoney)
+{
+    makeOldSave(212);
+    end();
+    ASSERT_TRUE(files().write(folder.path + database, std::string(9000, 'x')));
+    ASSERT_EQ(launch(), DataProblem::damaged);
+    // The player chooses to begin anew.
+    ASSERT_TRUE(GameDataVersionController::getInstance().putSaveAside());
+    ASSERT_EQ(prepare(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 3210);
+    EXPECT_EQ(GameDataBaseManager::getInstance().getUserInfo().TicketsNum, 7);
+    EXPECT_TRUE(preferences().getBool("userDataNeedToUpload"));
+    GameDataBaseManager::getInstance().setUserInfo(0, "CoinsNum", 1);
+    ASSERT_EQ(launch(), DataProblem::none);
+    EXPECT_EQ(storedCoins(), 1) << "they came twice";
+}
+
+// Their preferences told the version, and that the server has yet to get the save.
+TEST_F(OldSave, OfTodaysLayoutIsKnownWithoutItsPreferences)
+{
+    for (const bool isOffline : {true, false}) {
+        SCOPED_TRACE(isOffline);
+        ASSERT_EQ(prepare(), DataProblem::none);
+        GameDataBaseManager::getInstance().execDML("UPDATE UserInfo SET CoinsNum = 4321;");
+        if (isOffline)
+            GameDataBaseManager::getInstance().execDML("PRAGMA user_version = 0;");
+        end();
+        std::filesystem::remove(folder.path + "UserDefault.xml");
+        ASSERT_EQ(launch(), DataProblem::none);
+        EXPECT_EQ(storedCoins(), 4321);
+        EXPECT_EQ(preferences().getBool("userDataNeedToUpload"), isOffline);
+    }
+}
+
 TEST_F(OldSave, OutlivesAKilledMigrationAndAFullDisk)
 {
     makeOldSave(212);

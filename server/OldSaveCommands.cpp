@@ -13,7 +13,9 @@ struct Column {
     const char* member;
     // Null for what the server doesn't keep.
     const char* column;
-    enum { number, flag, text } kind = number;
+    // Of numbers and flags the greater one stays, be it the save's or the account's; of the others
+    // the save's.
+    enum { number, flag, ownNumber, ownFlag, text } kind = number;
 };
 
 // A table of the saves from before there was a server.
@@ -35,9 +37,9 @@ const std::vector<Table>& tables()
              {{"Name", "name", Column::text},
               {"HairColor", "hair", Column::text},
               {"BodyColor", "body", Column::text},
-              {"Sex", "sex"},
+              {"Sex", "sex", Column::ownNumber},
               {"Level", "level"},
-              {"LevelExp", "exp"},
+              {"LevelExp", "exp", Column::ownNumber},
               {"CoinsNum", "coins"},
               {"DiamondsNum", "diamonds"},
               {"BlocksNum", "pieces"},
@@ -49,10 +51,10 @@ const std::vector<Table>& tables()
              "slot",
              "holder",
              {{"isUnlocked", "open", Column::flag},
-              {"diamondNum", "price"},
-              {"hasChest", nullptr},
-              {"chestId", "chest"},
-              {"startOpenTime", "started"}}},
+              {"diamondNum", "price", Column::ownNumber},
+              {"hasChest", nullptr}, // these three: putChests
+              {"chestId", nullptr},
+              {"startOpenTime", nullptr}}},
             {"task",
              "taskId",
              "task",
@@ -65,12 +67,15 @@ const std::vector<Table>& tables()
              "ID",
              "country_team",
              "id",
-             {{"ranking", "ranking"}, {"integral", "integral"}, {"AiID", "ai"}, {"Pos", "pos"}}},
+             {{"ranking", "ranking", Column::ownNumber},
+              {"integral", "integral", Column::ownNumber},
+              {"AiID", "ai", Column::ownNumber},
+              {"Pos", "pos", Column::ownNumber}}},
             {"UserTalentInfo",
              "ID",
              "talent",
              "id",
-             {{"ActiveState", "active", Column::flag}, {"OwnState", "owned", Column::flag}}},
+             {{"ActiveState", "active", Column::ownFlag}, {"OwnState", "owned", Column::flag}}},
             {"UserTeamUnlock",
              "ID",
              "team_unlock",
@@ -87,8 +92,8 @@ const std::vector<Table>& tables()
                            "item",
                            "kind = " + std::to_string(kind) + " AND id",
                            {{"Level", "level"},
-                            {"UseState", "used", Column::flag},
-                            {"ActiveState", "active", Column::flag},
+                            {"UseState", "used", Column::ownFlag},
+                            {"ActiveState", "active", Column::ownFlag},
                             {"OwnState", "owned", Column::flag},
                             {"UnlockState", "unlocked", Column::flag},
                             {"BuyState", "bought", Column::flag},
@@ -115,7 +120,8 @@ Json valueOf(const Column& column, const Json& given)
     // Old files hold some whole numbers as reals, and "nothing" as -1.
     // Every level begins at 1.
     const int least = column.column == std::string_view("level") ? 1 : 0;
-    const int most = column.kind == Column::flag ? 1 : mostMoney;
+    const bool isFlag = column.kind == Column::flag || column.kind == Column::ownFlag;
+    const int most = isFlag ? 1 : mostMoney;
     return std::clamp<std::int64_t>(given.asInt64(), least, most);
 }
 
@@ -140,15 +146,25 @@ void merge(Call& call, const Table& table, const Json& row)
         Json::Array values = {valueOf(*column, given)};
         values.insert(values.end(), place.begin(), place.end());
         const std::string name = column->column;
-        // What both have keeps the higher level. Which one is worn, the save decides.
-        const bool keepsMore = (table.ownTable == "item" || table.ownTable == "talent") &&
-                               name != "used" && name != "active";
+        const bool keepsMore = column->kind == Column::number || column->kind == Column::flag;
         call.database.runWith("UPDATE " + table.ownTable + " SET " + name + " = " +
                                   (keepsMore ? "max(ifnull(" + name + ", 0), ?)" : "?") + where,
                               values);
     }
-    if (table.ownTable == "slot" && row.has("hasChest") && !truth(row["hasChest"]))
-        call.database.runWith("UPDATE slot SET chest = NULL, started = 0" + where, place);
+}
+
+// A chest of the account stays where it is; the save's goes into another slot then, if one is free.
+void putChests(Call& call, const Json& rows)
+{
+    for (const Json& row : rows.elements())
+        if (row["hasChest"].asInt() > 0)
+            call.database.run(
+                "UPDATE slot SET chest = ?2, started = ?3 WHERE account = ?1 AND holder = (SELECT "
+                "holder FROM slot WHERE account = ?1 AND open = 1 AND chest IS NULL "
+                "ORDER BY holder <> ?4, holder)",
+                call.account, row["chestId"].asInt(),
+                std::clamp<std::int64_t>(row["startOpenTime"].asInt64(), 0, call.now),
+                row["holderId"].asInt());
 }
 
 Json upload(Call& call, const Json& data)
@@ -164,11 +180,13 @@ Json upload(Call& call, const Json& data)
             throw Refusal{badData};
         for (const Json& row : given["data"].elements())
             merge(call, *table, row);
+        if (table->ownTable == "slot")
+            putChests(call, given["data"]);
     }
     for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
         keepOneInUse(call, kind);
-    // The phone's clock may have been ahead.
-    call.database.run("UPDATE slot SET started = min(started, ?) WHERE account = ?", call.now,
+    call.database.run("UPDATE account SET level = min(level, (SELECT max(ID) FROM "
+                      "design.LevelInfo)) WHERE id = ?",
                       call.account);
     // Only a chest that the game has can be opened.
     call.database.run("UPDATE slot SET chest = NULL, started = 0 WHERE account = ? AND "

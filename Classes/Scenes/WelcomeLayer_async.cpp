@@ -186,21 +186,13 @@ void WelcomeLayer_async::uploadOldSave()
         UserLoginUtils_autoLogin::reloginWhenOldUserUpdateToNetsystemVersion(
             [ended] { ended(true); }, notLoggedIn);
     };
-    // Nor is the next account on this phone sent the save.
-    const auto skipped = [ended](bool success) {
-        if (success)
-            preferences().setBool(uploadPending, false);
-        ended(success);
-    };
-    UserDefaultNetDataCenter::getUserDefault(
-        uploadPending, Value(true), [ended, uploaded, skipped](bool success, const Value& wanted) {
-            if (!success || !wanted.asBool())
-                ended(success);
-            else if (OldUserFirstTimeUpload::isAccountFurther())
-                OldUserFirstTimeUpload::skipUpload(skipped);
-            else
-                OldUserFirstTimeUpload::startUpload(uploaded);
-        });
+    UserDefaultNetDataCenter::getUserDefault(uploadPending, Value(true),
+                                             [ended, uploaded](bool success, const Value& wanted) {
+                                                 if (!success || !wanted.asBool())
+                                                     ended(success);
+                                                 else
+                                                     OldUserFirstTimeUpload::startUpload(uploaded);
+                                             });
 }
 
 void WelcomeLayer_async::loadSmallValues()

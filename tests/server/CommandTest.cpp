@@ -327,3 +327,31 @@ TEST_F(Commands, anOldSaveIsTakenOverOnce)
     EXPECT_EQ(slots[2]["isUnlocked"], Json(true));
     EXPECT_EQ(slots[2]["hasChest"], Json(false));
 }
+
+TEST_F(Commands, anOldSaveTakesNothingFromTheAccount)
+{
+    data("203", R"({"Level":12,"RanksNum":900})");
+    data("303", R"({"chestId":4})");
+    data("702", R"({"id":3,"area":"WEST"})");
+    for (int level = 1; level < 4; ++level)
+        data("903", R"({"taskType":3})");
+    data("1101", R"({"tables":[{"table":"UserInfo","matchKey":"ID","data":[{"ID":0,"Level":999,
+        "RanksNum":100}]}]})");
+    data("1101", R"({"tables":[{"table":"UserChestInfo","matchKey":"holderId","data":[
+        {"holderId":0,"isUnlocked":1,"hasChest":1,"chestId":2,"startOpenTime":100}]}]})");
+    data("1101", R"({"tables":[{"table":"UserTeamUnlock","matchKey":"ID","data":[
+        {"ID":3,"isUnlock":0,"WEST":0,"SEA":1,"EAST":0,"WORLD":0}]}]})");
+    data("1101", R"({"tables":[{"table":"task","matchKey":"taskId","data":[
+        {"taskId":3,"taskLevel":2,"curNum":7,"allFinished":0}]}]})");
+    EXPECT_EQ(balance("RanksNum"), 900);
+    EXPECT_EQ(balance("Level"), 100) << "the last that the tables know";
+    const Json slots = data("306")["userChestInfoModels"];
+    EXPECT_EQ(slots[0]["chestId"], Json(4));
+    EXPECT_EQ(slots[1]["chestId"], Json(2)) << "the save's finds another place";
+    const Json task = data("901", R"({"isNewDay":0})")["taskInfoModels"][3];
+    EXPECT_EQ(task["taskLevel"], Json(4));
+    EXPECT_EQ(task["curNum"], Json(7));
+    const Json team = data("701")["userTeamUnlockModels"][0];
+    EXPECT_EQ(team["WEST"], Json(1));
+    EXPECT_EQ(team["SEA"], Json(1));
+}

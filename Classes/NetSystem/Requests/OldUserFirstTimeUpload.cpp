@@ -31,6 +31,7 @@ const PlayerTable tables[] = {{"UserChestInfo", "holderId"}, {"UserCountryTeam",
                               {"UserSkillInfo", "ID"},       {"UserSkinInfo", "ID"},
                               {"UserSocksInfo", "ID"},       {"UserTalentInfo", "ID"},
                               {"UserTeamUnlock", "ID"},      {"task", "taskId"}};
+const std::string cupTeams = "UserCountryTeam";
 const std::string taskColumns[] = {"taskId", "totalLevel", "curNum", "allFinished", "taskLevel"};
 
 GameDbMgrNetVersus& data()
@@ -77,20 +78,31 @@ private:
     bool attached = false;
 };
 
-// What the account has already stays his.
-long long keepMore(const std::string& column, long long saved)
+// The account has a higher level than the save, or more experience in it.
+bool isAccountFurther()
 {
+    GameDataBaseManager::getInstance().initUserInfo_local();
+    const UserInfo saved = GameDataBaseManager::getInstance().getUserInfo();
     const UserInfo account = NetDataCenter::getUserInfo();
-    for (const auto& [name, has] : {std::pair{"CoinsNum", account.CoinsNum},
-                                    {"DiamondsNum", account.DiamondsNum},
-                                    {"TicketsNum", account.TicketsNum},
-                                    {"BlocksNum", account.BlocksNum}})
-        if (column == name)
-            return std::max<long long>(saved, has);
-    return saved;
+    return std::pair(account.Level, account.LevelExp) > std::pair(saved.Level, saved.LevelExp);
 }
 
-Json readRow(const engine::CppSQLite3Query& row, const std::string& table)
+// Who he is and what he wears comes from whoever is further. Of all else the server keeps what is
+// more.
+bool isOfThePerson(const std::string& table, const std::string& column)
+{
+    constexpr const char* person[] = {"Name", "Sex", "HairColor", "BodyColor", "Level", "LevelExp"};
+    return table == "UserInfo" ? std::ranges::count(person, column) > 0
+                               : column == "UseState" || column == "ActiveState";
+}
+
+// The account's name is better than that of all newcomers.
+std::string readNewcomersName()
+{
+    return data().getQuery("select Name from SourceDB.UserInfo").getStringField(0);
+}
+
+Json readRow(const engine::CppSQLite3Query& row, const std::string& table, bool accountIsFurther)
 {
     enum { integer = 1, real, text };
     Json values = Json::object();
@@ -98,50 +110,53 @@ Json readRow(const engine::CppSQLite3Query& row, const std::string& table)
         const std::string column = row.fieldName(i);
         if (table == "task" && !std::ranges::count(taskColumns, column))
             continue;
+        if (accountIsFurther && isOfThePerson(table, column))
+            continue;
         if (table == "UserSkinInfo" && column == "BuyState")
             values.append(column, static_cast<int>(row.getFloatField(i)));
         else if (const int type = row.fieldDataType(i); type == integer)
-            values.append(column, table == "UserInfo"
-                                      ? keepMore(column, row.getInt64Field(i))
-                                      : static_cast<long long>(row.getInt64Field(i)));
+            values.append(column, static_cast<long long>(row.getInt64Field(i)));
         else if (type == real)
             values.append(column, row.getFloatField(i));
-        else if (type == text)
+        else if (type == text && (column != "Name" || row.getStringField(i) != readNewcomersName()))
             values.append(column, row.getStringField(i));
     }
     return values;
 }
 
-// Of every table, the rows that a new player hasn't. Nothing when they can't be told.
+// Of nearly every table, the rows that a new player hasn't. Nothing when they can't be told.
 std::optional<std::vector<Json>> readChangedRows()
 {
     const NewPlayersTables newPlayers;
     if (!newPlayers.areThere())
         return {};
+    const bool accountIsFurther = isAccountFurther();
     std::vector<Json> changed;
     for (const PlayerTable& table : tables) {
         const std::string columns = newPlayers.columnsOf(table.name);
-        auto query = data().getQuery(
-            columns.empty() ? "select * from main." + table.name
-                            : "select " + columns + " from main." + table.name + " except select " +
-                                  columns + " from SourceDB." + table.name);
+        // One cup's teams belong together.
+        auto query =
+            data().getQuery(columns.empty() || table.name == cupTeams
+                                ? "select * from main." + table.name
+                                : "select " + columns + " from main." + table.name +
+                                      " except select " + columns + " from SourceDB." + table.name);
         if (data().lastCallFailed())
             return {};
         Json rows = Json::array();
         for (; !query.eof(); query.nextRow()) {
             if (table.name == "UserInfo")
                 rows = Json::array(); // there is one player: the last row
-            rows.add(readRow(query, table.name));
+            rows.add(readRow(query, table.name, accountIsFurther));
         }
         changed.push_back(rows);
     }
     return changed;
 }
 
-void sendChangedRows(const std::vector<Json>& changed)
+void sendChangedRows(const std::vector<Json>& changed, bool withCup)
 {
     for (std::size_t i = 0; i < changed.size(); ++i) {
-        if (changed[i].size() == 0)
+        if (changed[i].size() == 0 || (tables[i].name == cupTeams && !withCup))
             continue;
         Json table;
         table.append("table", tables[i].name)
@@ -192,21 +207,20 @@ void sendTournament()
         {});
 }
 
-} // namespace
-
-bool OldUserFirstTimeUpload::isAccountFurther()
+void sendAll(const std::vector<Json>& changed)
 {
-    GameDataBaseManager::getInstance().initUserInfo_local();
-    const UserInfo saved = GameDataBaseManager::getInstance().getUserInfo();
-    const UserInfo account = NetDataCenter::getUserInfo();
-    return std::pair(account.Level, account.LevelExp) > std::pair(saved.Level, saved.LevelExp);
-}
-
-void OldUserFirstTimeUpload::skipUpload(const std::function<void(bool)>& done)
-{
+    const std::vector<WPair> sent = UserDefaultNetDataCenter::firstLoginUpload();
+    const auto isSent = [&sent](const char* key) {
+        return std::ranges::count(sent, key, &WPair::key) > 0;
+    };
+    if (isSent("tournamentPlayRound"))
+        sendTournament();
+    sendChangedRows(changed, isSent("WorldcupUnlock"));
     SocketSendMsgUtils_userDefault::sendMsg_userDefaultSet(
-        "setUserDefaultKey_upload", WPair("userDataNeedToUpload", false), done, true);
+        "setUserDefaultKey_upload", WPair("userDataNeedToUpload", false), {}, true);
 }
+
+} // namespace
 
 void OldUserFirstTimeUpload::startUpload(const std::function<void(bool)>& done)
 {
@@ -217,14 +231,11 @@ void OldUserFirstTimeUpload::startUpload(const std::function<void(bool)>& done)
         answer(done, false);
         return;
     }
-    WWebSocketUtils::sendTogether(
-        "startUpload",
-        [&] {
-            UserDefaultNetDataCenter::firstLoginUpload();
-            sendTournament();
-            sendChangedRows(*changed);
-            SocketSendMsgUtils_userDefault::sendMsg_userDefaultSet(
-                "setUserDefaultKey_upload", WPair("userDataNeedToUpload", false), {}, true);
-        },
-        done);
+    UserDefaultNetDataCenter::preGetAllNetUserDefault([changed, done](bool success) {
+        if (success)
+            WWebSocketUtils::sendTogether(
+                "startUpload", [&] { sendAll(*changed); }, done);
+        else
+            answer(done, false);
+    });
 }

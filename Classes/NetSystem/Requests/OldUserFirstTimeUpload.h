@@ -3,13 +3,9 @@
 #include <functional>
 
 // Sends what a player has from the time before the server, once: his preferences, his tournament
-// and every row of his tables that a new player hasn't. Of money the account keeps what it has
-// more.
+// and every row of his tables that a new player hasn't. Where his account is further, or has more,
+// it keeps what it has; all else arrives.
 class OldUserFirstTimeUpload {
 public:
-    // The account has a higher level than the save, which would throw it back.
-    static bool isAccountFurther();
-    // The account never asks for an old save again.
-    static void skipUpload(const std::function<void(bool success)>& done);
     static void startUpload(const std::function<void(bool success)>& done);
 };

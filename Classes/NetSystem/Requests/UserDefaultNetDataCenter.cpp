@@ -4,6 +4,8 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
 #include "engine/files/Preferences.h"
 
+#include <algorithm>
+#include <iterator>
 #include <memory>
 
 using engine::Value;
@@ -13,47 +15,46 @@ namespace {
 
 std::unique_ptr<UserDefaultNetDataCenter> instance;
 
-// The preferences of the time before the server, with the values that were not worth storing.
-const std::vector<WPair>& valuesOfOldSaves()
+// The preferences of the time before the server, with what stands for a missing one. Those in a row
+// belong together, what tells how far they are first.
+const std::vector<std::vector<WPair>>& valuesOfOldSaves()
 {
-    static const std::vector<WPair> values = {
-        {"totalGameV3X", 0},
-        {"winGameV3X", 0},
-        {"totalMatchV3X", 0},
-        {"unlock_stage", 1},
-        {"highRankNum", 0},
-        {"tournamentWinV3X", 0},
-        {"tutorialProgress", 0},
-        {"SignDay_5", 0},
-        {"tournamentPlayRound", -1},
-        {"UserDefaults_CountOfWatchedVideoAds", 0},
-        {"UserDefault_PhysicalPowerValue", -1},
-        {"UserDefaults_TargetTimeForWatchVideos", -1},
-        {"curWorldCupChallengenum", 3},
-        {"curWorldCupStage", -1},
-        {"curWorldCupCURLEVEL", 0},
-        {"WorldcupFailure", -1},
-        {"curWorldCupDan", 0},
-        {"MyWorldCupDan", 0},
-        {"WorldcupUnlock", 0},
-        {"WroldCupTeamId", 13},
-        {"WroldCupNewresult", -1},
-        {"currentDifficulty", 0},
-        {"middleHitTeached", false},
-        {"qualityHitTeached", false},
-        {"hasBuyStartPackage", false},
-        {"fbShareReward", false},
-        {"DailyGiftGetted", false},
-        {"unlock_talent_stage", false},
-        {"noAD", false},
-        {"WroldCupIsShowGx", false},
-        {"WroldCupIsReward", false},
-        {"israndom", false},
-        {"isclear", false},
-        {"isFirstEnterWorldCup", false},
-        {"newStartPackageTime", "0"},
-        {"DailyTaskDay", ""},
-        {"StartUnlockTimeForPhysicalPower", "-1"},
+    static const std::vector<std::vector<WPair>> values = {
+        {{"totalGameV3X", 0}},
+        {{"winGameV3X", 0}},
+        {{"totalMatchV3X", 0}},
+        {{"unlock_stage", 1}},
+        {{"highRankNum", 0}},
+        {{"tournamentWinV3X", 0}},
+        {{"tutorialProgress", 0}},
+        {{"middleHitTeached", false}},
+        {{"qualityHitTeached", false}},
+        {{"hasBuyStartPackage", false}},
+        {{"newStartPackageTime", "0"}},
+        {{"fbShareReward", false}},
+        {{"unlock_talent_stage", false}},
+        {{"noAD", false}},
+        {{"tournamentPlayRound", -1}, {"currentDifficulty", 0}},
+        {{"UserDefault_PhysicalPowerValue", -1}, {"StartUnlockTimeForPhysicalPower", "-1"}},
+        {{"DailyTaskDay", ""},
+         {"SignDay_5", 0},
+         {"DailyGiftGetted", false},
+         {"UserDefaults_CountOfWatchedVideoAds", 0},
+         {"UserDefaults_TargetTimeForWatchVideos", -1},
+         {"curWorldCupChallengenum", 3}},
+        {{"WorldcupUnlock", 0},
+         {"curWorldCupStage", -1},
+         {"curWorldCupCURLEVEL", 0},
+         {"curWorldCupDan", 0},
+         {"MyWorldCupDan", 0},
+         {"WorldcupFailure", -1},
+         {"WroldCupTeamId", 13},
+         {"WroldCupNewresult", -1},
+         {"WroldCupIsShowGx", false},
+         {"WroldCupIsReward", false},
+         {"israndom", false},
+         {"isclear", false},
+         {"isFirstEnterWorldCup", false}},
     };
     return values;
 }
@@ -246,11 +247,22 @@ void UserDefaultNetDataCenter::getUserDefault(const std::string& key, const Valu
                                     });
 }
 
-void UserDefaultNetDataCenter::firstLoginUpload()
+std::vector<WPair> UserDefaultNetDataCenter::firstLoginUpload()
 {
-    std::vector<WPair> changed;
-    for (const WPair& pair : valuesOfOldSaves())
-        if (const Value value = storedHere(pair); value != pair.value)
-            changed.emplace_back(pair.key, value);
-    setDataForKey(changed, {});
+    std::vector<WPair> sent;
+    for (const std::vector<WPair>& together : valuesOfOldSaves()) {
+        std::vector<WPair> stored;
+        std::vector<double> here, account;
+        bool anything = false;
+        for (const WPair& pair : together) {
+            stored.emplace_back(pair.key, storedHere(pair));
+            anything = anything || stored.back().value != pair.value;
+            here.push_back(stored.back().value.asDouble());
+            account.push_back(getDataForKey(pair.key, pair.value).asDouble());
+        }
+        if (anything && here > account)
+            std::ranges::move(stored, std::back_inserter(sent));
+    }
+    setDataForKey(sent, {});
+    return sent;
 }

@@ -40,8 +40,9 @@ public:
     getUserDefault(const std::string& key, const engine::Value& otherwise,
                    const std::function<void(bool success, const engine::Value& value)>& done);
 
-    // Sends what a player of the time before the server has in his preferences.
-    static void firstLoginUpload();
+    // Sends what a player of the time before the server has in his preferences, as far as he is
+    // further there than his account, whose values were fetched before. Gives what it sent.
+    static std::vector<WPair> firstLoginUpload();
 
 private:
     std::map<std::string, engine::Value> mirror;

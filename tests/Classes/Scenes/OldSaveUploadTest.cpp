@@ -51,15 +51,57 @@ TEST_F(ComesBack, AndHisAccountHasWhatHeHad)
     EXPECT_GE(onServer("204")["TicketsNum"].asInt(), 2) << "a new account's, which are more";
 }
 
-TEST_F(ComesBack, AndKeepsAnAccountThatIsFurther)
+namespace {
+
+// His account was played on another phone.
+struct HasPlayedSince : ComesBack {
+    void playTo(int level)
+    {
+        onServer("203", R"({"LevelExp":3,"RanksNum":900,"DiamondsNum":77,"Name":"Ling","Level":)" +
+                            std::to_string(level) + "}");
+        onServer("401", R"({"totalMatchV3X":50,"tournamentPlayRound":3,"curWorldCupStage":1})");
+        onServer("303", R"({"chestId":4})");
+        ASSERT_TRUE(logIn());
+        engine::preferences().setBool("noAD", true);
+        engine::preferences().setInt("totalMatchV3X", 12);
+        engine::preferences().setInt("winGameV3X", 12);
+        engine::preferences().setInt("tournamentPlayRound", 1);
+        comeBack();
+    }
+    void expectBoth()
+    {
+        const engine::Json record = onServer("204");
+        EXPECT_EQ(record["RanksNum"].asInt(), 900) << "not the save's 180";
+        EXPECT_EQ(record["DiamondsNum"].asInt(), 77);
+        EXPECT_EQ(record["CoinsNum"].asInt(), 3210);
+        EXPECT_EQ(onServer("306")["userChestInfoModels"][0]["chestId"].asInt(), 4);
+        EXPECT_EQ(onServer("306")["userChestInfoModels"][1]["chestId"].asInt(), 2);
+        EXPECT_EQ(onServer("720")["userSkinInfoModels"]["ms"][2][4].asInt(), 1) << "Christmas";
+        EXPECT_EQ(onServer("406", R"({"noAD":false,"totalMatchV3X":0,"winGameV3X":0,)"
+                                  R"("tournamentPlayRound":-1,"curWorldCupStage":-1})")
+                      .write(),
+                  R"({"noAD":true,"totalMatchV3X":50,"winGameV3X":12,)"
+                  R"("tournamentPlayRound":3,"curWorldCupStage":1})");
+    }
+};
+
+} // namespace
+
+TEST_F(HasPlayedSince, LessFarThanBefore)
 {
-    onServer("203", R"({"Level":20})");
-    const int coins = onServer("204")["CoinsNum"].asInt();
-    ASSERT_EQ(onServer("204")["Level"].asInt(), 20);
-    ASSERT_TRUE(logIn());
-    comeBack();
+    playTo(5);
+    expectBoth();
+    EXPECT_EQ(onServer("204")["Level"].asInt(), 6);
+    EXPECT_EQ(onServer("204")["Name"].asString(), "O'Lin");
+}
+
+TEST_F(HasPlayedSince, FurtherThanBefore)
+{
+    playTo(20);
+    expectBoth();
     EXPECT_EQ(onServer("204")["Level"].asInt(), 20);
-    EXPECT_EQ(onServer("204")["CoinsNum"].asInt(), coins);
+    EXPECT_EQ(onServer("204")["LevelExp"].asInt(), 3);
+    EXPECT_EQ(onServer("204")["Name"].asString(), "Ling");
 }
 
 // Nobody could ever mend it, and no start would go on.

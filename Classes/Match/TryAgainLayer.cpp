@@ -44,8 +44,8 @@ bool TryAgainLayer::init(int times)
                           Global::In().isOffLineMode());
     FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
         130, {{148, std::to_string(retries)}}, 0);
-    const char* const sceneFile =
-        price.isVideo && !price.hasBooster ? "TryAgainVideoPopUp.csb" : "TryAgainDiamondPopUp.csb";
+    hasDrink = price.isVideo ? price.hasBooster : price.diamonds > 0;
+    const char* const sceneFile = hasDrink ? "TryAgainDiamondPopUp.csb" : "TryAgainVideoPopUp.csb";
     initRootNode(sceneFile, true);
     playTimeline(m_rootNode, sceneFile, "ON");
     bindUI();
@@ -79,8 +79,10 @@ void TryAgainLayer::bindUI()
     } else {
         onTap("yesBtn", [this] { diamaondRetryCallBack(); });
     }
-    if (!price.isVideo || price.hasBooster)
+    if (hasDrink)
         showBooster();
+    else
+        nodeNamed(m_rootNode, "freeText")->setVisible(!price.isVideo);
 
     auto* time = nodeNamed<Text>(m_rootNode, "timeTxt");
     time->setString(std::to_string(count));
@@ -161,7 +163,7 @@ void TryAgainLayer::diamaondRetryCallBack()
         whileAlive(this, [yes](TryAgainLayer& layer, bool success, bool enough) {
             layer.isPaying = false;
             if (success && enough)
-                layer.retry(true);
+                layer.retry(layer.hasDrink);
             else
                 yes->setEnabled(true);
         }));

@@ -36,6 +36,7 @@ private:
     void retry(bool withBooster);
 
     int retries = 0, count = 5;
+    bool hasDrink = false;
     RetryPrice price;
     bool isPaying = false;
     BackKeyEntry backKey;

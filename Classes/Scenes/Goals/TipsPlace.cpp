@@ -34,24 +34,27 @@ Area areaOf(Node* node)
     return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
 }
 
-void collectButtons(Node* node, std::vector<Area>& areas)
+// What the player may want to tap or to read
+void collectTaken(Node* node, std::vector<Area>& areas)
 {
     if (!node->isVisible())
         return;
     const auto* button = dynamic_cast<Button*>(node);
-    if (button && button->isTouchEnabled())
+    const auto* text = dynamic_cast<Text*>(node);
+    if ((button && button->isTouchEnabled()) || (text && !text->getString().empty()))
         areas.push_back(areaOf(node));
     for (Node* child : node->getChildren())
-        collectButtons(child, areas);
+        collectTaken(child, areas);
 }
 
-// By buttons and other notices
+// By the screen and by other notices
 std::vector<Area> getTaken(Scene* scene, const Node* self)
 {
     std::vector<Area> taken;
-    collectButtons(scene, taken);
     for (Node* child : scene->getChildren())
-        if (child->getLocalZOrder() == progressTipsZ && child != self)
+        if (child->getLocalZOrder() != progressTipsZ)
+            collectTaken(child, taken);
+        else if (child != self)
             taken.push_back(areaOf(child));
     return taken;
 }
@@ -61,14 +64,30 @@ bool isFree(const Area& area, const std::vector<Area>& taken)
     return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
 }
 
-// He plays a rally, reads its result, opens a chest, or lifts his cup.
+// Pop-ups keep the touches of the whole window from what is below them.
+bool hasPopUp(const Node* node, Size window)
+{
+    if (!node->isVisible())
+        return false;
+    const auto* panel = dynamic_cast<const Panel*>(node);
+    const Size size = node->getContentSize();
+    if (panel && panel->isTouchEnabled() && size.width >= window.width - 1 &&
+        size.height >= window.height - 1)
+        return true;
+    return std::ranges::any_of(node->getChildren(),
+                               [window](const Node* child) { return hasPopUp(child, window); });
+}
+
+// He plays a rally, reads its result, opens a chest, lifts his cup, or has a pop-up open.
 bool isPlayerBusy(Scene* scene)
 {
-    return std::ranges::any_of(std::array{"hitShort", "ScoreTxt", "RewardText", "limelight"},
-                               [scene](const char* name) {
-                                   const Node* node = findByName(scene, name);
-                                   return node && node->isShown();
-                               });
+    return std::ranges::any_of(
+               std::array{"hitShort", "ScoreTxt", "resultText", "RewardText", "limelight"},
+               [scene](const char* name) {
+                   const Node* node = findByName(scene, name);
+                   return node && node->isShown();
+               }) ||
+           hasPopUp(scene, Director::get().getWindowSize());
 }
 
 std::optional<Vec2> findPlace(Scene* scene, Size size, const Node* self)

@@ -2,6 +2,7 @@
 
 #include "Classes/Career/MatchRewards.h"
 #include "Classes/Character/CharacterData.h"
+#include "Classes/Core/GameUtils.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/Settings.h"
@@ -28,6 +29,7 @@ namespace {
 
 constexpr const char* sceneFile = "SummaryLayer.csb";
 constexpr int popUpZ = 99, videoQuestion = 27, wonText = 99, lostText = 100;
+constexpr int upgradeWaitsText = 3561, highestLevelText = 2400;
 
 std::string withSign(int change)
 {
@@ -44,16 +46,24 @@ void setWords(Node* root, const char* name, const std::string& words)
     nodeNamed<Text>(root, name)->setString(words);
 }
 
-// False when there is none to show.
-bool showChest(Node* place, int chest)
+// Null when there is none to show.
+LoadEffect* showChest(Node* place, int chest)
 {
     LoadEffect* shown =
         chest < 0 ? nullptr : LoadEffect::create(OpenChestDataManager::getChestCsbFilePath(chest));
     if (!shown)
-        return false;
+        return nullptr;
     place->addChild(shown);
     shown->play("Chest_Win");
-    return true;
+    return shown;
+}
+
+void turnGray(Node* node)
+{
+    if (auto* sprite = dynamic_cast<Sprite*>(node))
+        GameUtils::AddColorGray(sprite);
+    for (Node* child : node->getChildren())
+        turnGray(child);
 }
 
 void reportVideo(const char* what)
@@ -202,8 +212,11 @@ void SummaryLayer::initSkillData(int points, int pointsOfNext, int gained,
                                  const std::string& picture)
 {
     countUp("skillExpNumText", gained, 0.9f);
-    setWords(m_rootNode, "SkillProgressText",
-             std::to_string(points) + "/" + std::to_string(pointsOfNext));
+    auto* progress = nodeNamed<Text>(m_rootNode, "SkillProgressText");
+    if (points < pointsOfNext)
+        progress->setString(std::to_string(points) + "/" + std::to_string(pointsOfNext));
+    else
+        setTextWithLanguage(progress, pointsOfNext > 0 ? upgradeWaitsText : highestLevelText);
     nodeNamed<Sprite>(m_rootNode, "skillIconSprite")->setPicture(picture);
     skillBar->setPercentage(percentOf(points - gained, pointsOfNext));
     skillEnd = percentOf(points, pointsOfNext);
@@ -230,8 +243,11 @@ void SummaryLayer::showContinue()
 {
     nodeNamed(m_rootNode, "continueBtn")->runAction(scaleTo(0.25f, 1.2f));
     listenToBackKey();
-    const bool isShown = showChest(nodeNamed(m_rootNode, "chestNode"), chest);
-    nodeNamed(m_rootNode, "chestSlotFullNode")->setVisible(isShown && !chestFits);
+    LoadEffect* shown = showChest(nodeNamed(m_rootNode, "chestNode"), chest);
+    const bool isLost = shown && !chestFits;
+    if (isLost)
+        turnGray(shown);
+    nodeNamed(m_rootNode, "chestSlotFullNode")->setVisible(isLost);
     if (videoOffered)
         offerVideo();
 }

@@ -96,14 +96,22 @@ void MenuChest5::greetNewChests()
         if (std::exchange(records()[i].isJustInserted, false))
             slots[i]->showArrival(records()[i], unlocking);
     TutorialSystem& lessons = TutorialSystem::In();
-    if (lessons.TutorialProgress != TutorialSystem::firstMatchStarted)
-        return;
-    lessons.nextStep();
+    const bool isFirst = lessons.TutorialProgress == TutorialSystem::firstMatchStarted;
+    if (isFirst)
+        lessons.nextStep();
+    // Who leaves them all shut loses the next ones.
+    if (isFirst ||
+        (!unlocking && OpenChestDataManager::getInstance().isUnlockedChestSlotsAllHaveChests()))
+        hintToUnlock();
+}
+
+void MenuChest5::hintToUnlock()
+{
     const auto waiting = std::ranges::find_if(records(), [](const auto& slot) {
         return slot.holdsChest() &&
                slot.getChestOpenStateWhenHasChest() == UserChestInfoModel::waiting;
     });
-    if (waiting == records().end())
+    if (waiting == records().end() || unlockHint.get())
         return;
     // Beside the chest: above the first one there is no room for a bubble.
     constexpr int tapToUnlockText = 3161, tailLeft = 2, aboveSlots = 9;
@@ -113,7 +121,7 @@ void MenuChest5::greetNewChests()
     tips->setPosition(slot->getPosition() + Vec2{size.width, size.height / 2});
     slot->getParent()->addChild(tips, aboveSlots);
     tips->setTips(tailLeft, tapToUnlockText, 1, 6);
-    firstHint = Weak<Tips>(tips);
+    unlockHint = Weak<Tips>(tips);
 }
 
 void MenuChest5::refreshWithTimerString(const std::string& timeLeft)
@@ -135,7 +143,7 @@ void MenuChest5::unlockChestWithTimerFinished()
 
 void MenuChest5::tapped(int slot)
 {
-    if (const Ptr<Tips> hint = firstHint.get())
+    if (const Ptr<Tips> hint = unlockHint.get())
         hint->closeAndDelete();
     // The last slots open one after the other.
     constexpr int lastButOne = slotCount - 2;

@@ -30,6 +30,7 @@ private:
     void bindDetails();
     void refresh();
     void greetNewChests();
+    void hintToUnlock();
 
     void tapped(int slot);
     void select(int slot);
@@ -49,7 +50,7 @@ private:
     static constexpr std::size_t slotCount = 5;
     std::array<ChestHolderSlot5*, slotCount> slots{}; // children
     ChestDetailsInfo5* details = nullptr;             // a child
-    engine::Weak<Tips> firstHint;
+    engine::Weak<Tips> unlockHint;
     int selected = -1;
     bool isAsking = false;
     std::function<void()> onMatch;

@@ -58,9 +58,12 @@ PopUpConfirmDeallocCallbackProtocol* showNetwork(const Notices::NetworkNotice& w
     if (what.kind == Notices::NetworkNotice::told)
         notice->showOnlyYesBtnWithInfo(getStringWithId(13), EN_POP_UP_BUTTON_STYLE::plain);
     else {
+        constexpr int retryText = 639, leaveText = 115, offlineText = 1500;
+        const bool atLogin = what.kind == Notices::NetworkNotice::askedToRetryAtLogin;
         notice->showSign("Kit/Sign-WifiOff.png");
-        notice->showYesAndNoBtnsWithInfos(getStringWithId(639), EN_POP_UP_BUTTON_STYLE::plain,
-                                          getStringWithId(115), EN_POP_UP_BUTTON_STYLE::redBuy);
+        notice->showYesAndNoBtnsWithInfos(getStringWithId(retryText), EN_POP_UP_BUTTON_STYLE::plain,
+                                          getStringWithId(atLogin ? offlineText : leaveText),
+                                          EN_POP_UP_BUTTON_STYLE::redBuy);
     }
     if (what.kind == Notices::NetworkNotice::askedToRetryAtLogin)
         notice->standAside();

@@ -1,5 +1,6 @@
 #include "Classes/NetSystem/Login/UserLoginUtils_requestConnect.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/NetSystem/Connection/NetCommonUtils.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -39,12 +40,14 @@ void UserLoginUtils_requestConnect::destroyInstance()
 void UserLoginUtils_requestConnect::requestConnectWithCallback(
     std::function<void(const HttpCallbackData&)> addressSucceeded,
     std::function<void(const std::string&, long)> addressFailed,
-    std::function<void()> socketSucceeded, std::function<void()> socketFailed)
+    std::function<void()> socketSucceeded, std::function<void()> socketFailed,
+    std::function<void()> playsOffline)
 {
     onAddress = std::move(addressSucceeded);
     onAddressFailed = std::move(addressFailed);
     onSocket = std::move(socketSucceeded);
     onSocketFailed = std::move(socketFailed);
+    onOffline = std::move(playsOffline);
     requestConnect();
 }
 
@@ -95,5 +98,8 @@ void UserLoginUtils_requestConnect::popUpRetry(int code, const std::string& desc
             self.isShowingRetryPopUpLayer = false;
             self.requestConnect();
         }),
-        closed, closed);
+        closed, whileCurrent([](auto& self) {
+            self.isShowingRetryPopUpLayer = false;
+            answer(self.onOffline);
+        }));
 }

@@ -6,7 +6,7 @@
 #include <string>
 
 // The way to the server: its address, then the connection. What fails is told to the player, who
-// may try again.
+// may try again or go on without it.
 class UserLoginUtils_requestConnect {
 public:
     static UserLoginUtils_requestConnect& getInstance();
@@ -15,7 +15,8 @@ public:
     void requestConnectWithCallback(std::function<void(const HttpCallbackData&)> addressSucceeded,
                                     std::function<void(const std::string&, long)> addressFailed,
                                     std::function<void()> socketSucceeded,
-                                    std::function<void()> socketFailed);
+                                    std::function<void()> socketFailed,
+                                    std::function<void()> playsOffline);
     // With the callbacks of the last time.
     void requestConnect();
     // Tells the player, who may try again.
@@ -29,5 +30,5 @@ private:
 
     std::function<void(const HttpCallbackData&)> onAddress;
     std::function<void(const std::string&, long)> onAddressFailed;
-    std::function<void()> onSocket, onSocketFailed;
+    std::function<void()> onSocket, onSocketFailed, onOffline;
 };

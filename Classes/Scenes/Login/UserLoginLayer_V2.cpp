@@ -100,10 +100,7 @@ void UserLoginLayer_V2::myInitStep01()
         button->setVisible(false);
         return button;
     };
-    offlineButton = bind("OfflineBtn", [this] {
-        Global::In().setOffLineMode(true);
-        enterWelcomeScene();
-    });
+    offlineButton = bind("OfflineBtn", [this] { playOffline(); });
     feedbackButton = bind("feedback", [this] {
         // Above the notice about the network.
         getParent()->addChild(HttpFeedBack::create(), 1000);
@@ -137,7 +134,14 @@ void UserLoginLayer_V2::requestConnect()
     };
     UserLoginUtils_requestConnect::getInstance().requestConnectWithCallback(
         outcome(false), outcome(true),
-        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.socketSucceeded(); }), outcome(true));
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.socketSucceeded(); }), outcome(true),
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.playOffline(); }));
+}
+
+void UserLoginLayer_V2::playOffline()
+{
+    Global::In().setOffLineMode(true);
+    enterWelcomeScene();
 }
 
 void UserLoginLayer_V2::socketSucceeded()
@@ -182,7 +186,8 @@ void UserLoginLayer_V2::askAgain(int problem)
     setTopButtonsVisibility(true);
     NetExceptionHandler_common::badNetworkConditionAndRetry_onlyForUserLoginRequestConnect(
         problem, "login",
-        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.requestConnect(); }), {}, {});
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.requestConnect(); }), {},
+        whileAlive(this, [](UserLoginLayer_V2& layer) { layer.playOffline(); }));
 }
 
 void UserLoginLayer_V2::thirdPartyLoginButtonClicked(HttpUserInfo::EN_ACCOUNT_TYPE type)

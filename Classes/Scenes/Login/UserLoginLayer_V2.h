@@ -24,6 +24,7 @@ private:
     void myInitStep01();
     void requestConnect_delayed();
     void requestConnect();
+    void playOffline();
     void socketSucceeded();
     void login();
     void loginFailed();

@@ -21,6 +21,8 @@
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -54,6 +56,18 @@ const Community others[] = {
     {"twitter", Follow::openPage, "twitterPage", "twitterToken", 1},
 };
 
+const Community (&communities())[4]
+{
+    return HttpDataManager::isCountryCodeChina() ? chinese : others;
+}
+
+// A page that nobody has set up opens nothing.
+bool leadsSomewhere(const Community& community)
+{
+    return community.action == Follow::openPage ? isWebPage(getSetting(community.page))
+                                                : community.action != Follow::nothing;
+}
+
 void sendToken(const std::string& setting)
 {
     ADSdk::getInstance().sendAdjustEvent(getSetting(setting));
@@ -66,8 +80,7 @@ void play(const Community& community)
     switch (community.action) {
     case Follow::openPage:
         sendToken(community.token);
-        if (const std::string page = getSetting(community.page); isWebPage(page))
-            host.openUrl(page);
+        host.openUrl(getSetting(community.page));
         break;
     case Follow::weChatAccount:
         host.followWeChat();
@@ -165,7 +178,7 @@ void SettingLayer::bindClicks()
 void SettingLayer::bindSwitches()
 {
     ADSdk& host = ADSdk::getInstance();
-    if (!host.getSwitchCn("community")) {
+    if (!host.getSwitchCn("community") || std::ranges::none_of(communities(), leadsSomewhere)) {
         // The tabs behind it move up.
         const float second = communityTab->getPositionX(), third = codeTab->getPositionX();
         communityTab->setVisible(false);
@@ -209,12 +222,29 @@ void SettingLayer::bindCommunities()
 {
     Node* shown =
         nodeNamed(getRootNode(), HttpDataManager::isCountryCodeChina() ? "share_cn" : "share");
+    constexpr float apart = 204;
+    const auto count = std::ranges::count_if(communities(), leadsSomewhere);
+    float place = shown->getContentSize().width / 2 - apart * float(count - 1) / 2;
     for (int i = 0; i < 4; ++i) {
-        nodeNamed<Text>(getRootNode(), "TxtCN" + std::to_string(i))->setFontName(getFont());
+        auto* name = nodeNamed<Text>(shown, "TxtCN" + std::to_string(i));
         auto* button = nodeNamed<Button>(shown, "followBtn" + std::to_string(i));
+        name->setFontName(getFont());
         button->addClickListener([this, i](Ref*) { followCallBack(i); });
         enableButtonScaleAct(button, 0.1f);
+        const bool isShown = leadsSomewhere(communities()[i]);
+        for (Node* node : {static_cast<Node*>(name), static_cast<Node*>(button)}) {
+            node->setVisible(isShown);
+            node->setPositionX(place);
+        }
+        place += isShown ? apart : 0;
     }
+}
+
+bool SettingLayer::canFollow(int onceTask)
+{
+    return std::ranges::any_of(communities(), [onceTask](const Community& community) {
+        return community.onceTask == onceTask && leadsSomewhere(community);
+    });
 }
 
 void SettingLayer::communityBtnClicked()
@@ -324,8 +354,7 @@ void SettingLayer::resetCallBack(EN_POP_UP_LAYER_BUTTON_TAG choice)
 void SettingLayer::followCallBack(int index)
 {
     SoundUtils::playSfx_commonButtonClicked();
-    const Community& community =
-        HttpDataManager::isCountryCodeChina() ? chinese[index] : others[index];
+    const Community& community = communities()[index];
     play(community);
     if (community.onceTask >= 0) {
         TaskCommonUtils::completeOnceDailyTask(community.onceTask);

@@ -20,6 +20,8 @@ public:
     bool init() override;
     ~SettingLayer() override;
 
+    // Whether there is a page to follow for this task.
+    static bool canFollow(int onceTask);
     // Opens the communities' tab.
     void communityBtnClicked();
     void keyBackCallBack() override;

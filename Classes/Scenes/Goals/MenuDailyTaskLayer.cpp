@@ -9,6 +9,7 @@
 #include "Classes/Scenes/Goals/OstrelTaskUtils.h"
 #include "Classes/Scenes/Goals/TaskNormalPanelNode.h"
 #include "Classes/Scenes/Goals/TaskRewardChestPanelNode.h"
+#include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/SignIn/SignIn.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
@@ -97,9 +98,12 @@ void MenuDailyTaskLayer::fillList()
     if (TaskVideoDataManager::getInstance().isVideoTask_InProgress())
         add(TaskKind::video, 0, TaskVideoDataManager::getInstance().getVideoUserTaskInfoModel());
     const auto& once = TaskOnceDataManager::getInstance().getAllUserTaskInfoModelsVector();
-    for (int i = firstShownOnceTask; i < int(once.size()); ++i)
-        if (TaskOnceDataManager::isUserTaskOnceModelShowing(once[std::size_t(i)]))
-            add(TaskKind::once, i, once[std::size_t(i)]);
+    for (int i = firstShownOnceTask; i < int(once.size()); ++i) {
+        const UserTaskInfoModel& task = once[std::size_t(i)];
+        if (TaskOnceDataManager::isUserTaskOnceModelShowing(task) &&
+            (task.isRewardReady() || SettingLayer::canFollow(task.MyTaskInfoModel.ID)))
+            add(TaskKind::once, i, task);
+    }
     const auto& daily = TaskNormalDataManager::getInstance()->getAllUserTaskInfoModelsVector();
     for (int i = 0; i < int(daily.size()); ++i)
         add(TaskKind::normal, i, daily[std::size_t(i)]);

@@ -9,3 +9,10 @@ struct SendOptions {
     Style style = untilAnswered;
     bool withMessageId = true;
 };
+
+// For what nobody waits for, such as a look at something new: the player never hears of it, and a
+// bad line loses it.
+constexpr SendOptions inPassing = {.spinner = false,
+                                   .handleErrors = false,
+                                   .style = SendOptions::whenever,
+                                   .withMessageId = false};

@@ -128,6 +128,5 @@ void Senders::sendMsg_EquipCommon_batchSetToServer(
 void Senders::sendMsg_EquipCommon_setToServerForActiveStates(
     const std::string& event, const std::map<std::string, std::vector<int>>& IDs, const Done& done)
 {
-    tell("713", event, IDs, done,
-         {.spinner = false, .style = SendOptions::once, .withMessageId = false});
+    tell("713", event, IDs, done, inPassing);
 }

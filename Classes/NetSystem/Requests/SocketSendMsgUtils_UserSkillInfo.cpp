@@ -73,5 +73,5 @@ void Senders::sendMsg_UserSkillInfo_setToServerForActiveStates(const std::string
                                                                const std::vector<int>& IDs,
                                                                const Done& done)
 {
-    tell("713", event, std::map<std::string, std::vector<int>>{{table, IDs}}, done);
+    tell("713", event, std::map<std::string, std::vector<int>>{{table, IDs}}, done, inPassing);
 }

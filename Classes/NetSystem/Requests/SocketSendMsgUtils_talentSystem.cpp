@@ -33,7 +33,7 @@ void tellSeen(const char* command, const std::string& event, const std::string& 
     Senders::askWithText<FromServerDefaultModel>(
         command, event, data,
         [done](bool success, const auto& reply) { answer(done, success && reply.status); },
-        {.spinner = false, .style = SendOptions::once, .withMessageId = false});
+        inPassing);
 }
 
 } // namespace

@@ -233,7 +233,7 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
         return;
     const float size = bad ? 28 : stroke.isThreat ? 42 : 34;
     auto* words = Text::create(getStringWithId(bad ? badText : perfectText), getFont(), size);
-    words->setTextColor(bad ? Color{183, 175, 169, 255} : sun);
+    words->setTextColor(bad ? Color{255, 255, 255, 255} : sun);
     words->enableOutline({10, 26, 60, 255}, 2);
     // Behind whoever struck, below the ribbon that tells the point, and gone before the shuttle
     // comes back, which flies in front of it. Whoever smashes is in the air, as high as the words.
@@ -248,6 +248,14 @@ void MatchStage::showQuality(const Stroke& stroke, bool badCounts)
     upright->setPosition(std::clamp(stroke.place.x - float(sign(stroke.side)) * behind, half,
                                     m_screenSize.width - half),
                          Court::ground + overHead);
+    if (bad) { // a good stroke's words shine by themselves
+        auto* ribbon = ImageView::create();
+        ribbon->loadTexture("GameUI/Ribbon-Night.png");
+        ribbon->setForcedSize(true);
+        ribbon->setContentSize({words->getContentSize().width + 70, 46});
+        ribbon->runAction(sequence({delay(0.5f), fadeOut(0.2f)}));
+        upright->addChild(ribbon);
+    }
     upright->addChild(words);
     upright->runAction(sequence({moveBy(0.7f, {0, rise}), removeSelf()}));
     world->addChild(upright, wordsZ);

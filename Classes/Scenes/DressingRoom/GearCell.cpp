@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int inUseText = 34, ownedText = 318, wearText = 2402, boxText = 2414, prizeText = 2415;
+constexpr int inUseText = 34, ownedText = 318, boxText = 2414, prizeText = 2415;
 constexpr std::array<const char*, 5> qualityPanels = {
     "itemWhitePanel", "itemGreenPanel", "itemBluePanel", "itemPurplePanel", "itemYellowPanel"};
 constexpr float starWidth = 21;
@@ -114,8 +114,7 @@ void GearCell::setLevelStar(const GearLooks& looks)
 
 void GearCell::setNameText(const GearLooks& looks)
 {
-    localizeText(nodeNamed<Text>(card, "itemNameText"),
-                 looks.used ? getStringWithId(inUseText) : looks.name, 20);
+    localizeText(nodeNamed<Text>(card, "itemNameText"), looks.name, 20);
 }
 
 void GearCell::setButtonUI(const GearLooks& looks)
@@ -139,7 +138,8 @@ void GearCell::setButtonUI(const GearLooks& looks)
         price->setString(getNumString(looks.price));
         price->setTextColor(canPay(player, looks.price, looks.currency) ? white : tooDear);
     } else if (looks.owned) {
-        localizeText(words, getStringWithId(selected && usable ? wearText : ownedText), 30);
+        const int state = looks.used ? inUseText : selected && usable ? looks.useText : ownedText;
+        localizeText(words, getStringWithId(state), 30);
     } else if (looks.currency != Price::store) {
         localizeText(words, getStringWithId(looks.unlockType == 3 ? boxText : prizeText), 26);
     } else {

@@ -14,6 +14,7 @@ enum class Price { coins, diamonds, store };
 // What a cell shows of its thing. The sign of an unlock type says where it comes from.
 struct GearLooks {
     std::string picture, name;
+    int useText = 2402;                       // what the button says that puts it on
     int quality = 1, level = 0, maxLevel = 0; // no highest level: it can't be made better
     int unlockType = 0, unlockValue = 0;
     Price currency = Price::coins;

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int firstTypeText = 415;
+constexpr int firstTypeText = 415, useText = 3560;
 constexpr int upgradesTrophy = 17, upgradeEvent = 35;
 
 CharacterData& player()
@@ -58,6 +58,7 @@ GearLooks SkillView5::getLooks() const
     GearLooks looks;
     looks.picture = skill.getPictureName();
     looks.name = skill.getMutiLanguageName();
+    looks.useText = useText;
     looks.quality = skill.getQuality();
     looks.level = skill.getCurrLevel();
     looks.maxLevel = skill.getMaxLevel();

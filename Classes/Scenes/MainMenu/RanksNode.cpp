@@ -19,10 +19,13 @@ void RanksNode::initAfterLoadFromCsb()
         return;
     const int points = player->rankPoints, level = std::clamp(player->getRankLvl(), 1, levels);
     const int next = getLvlRank(std::min(level + 1, levels));
+    const bool isHighest = level == levels;
     onTap("Button", 0.05f, [this] { clicked(); });
     setTextWithLanguage(nodeNamed<Text>(this, "rankNameText"),
                         JsonConfig::rankDatas[std::size_t(level - 1)].name);
-    nodeNamed<Text>(this, "Text")->setString(getNumString(points) + "/" + getNumString(next));
+    nodeNamed<Text>(this, "Text")
+        ->setString(isHighest ? getNumString(points)
+                              : getNumString(points) + "/" + getNumString(next));
     nodeNamed<LoadingBar>(this, "rankLoadingBar")
         ->setPercent(next > 0 ? std::min(100.0f, float(points) * 100 / float(next)) : 0);
 }

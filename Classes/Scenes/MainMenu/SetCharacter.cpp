@@ -13,6 +13,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
@@ -66,7 +67,26 @@ bool SetCharacter::init()
     nameField = nodeNamed<TextField>(getRootNode(), "nameInput");
     nameField->setAlignment(Align::centre);
     nameField->setPlaceHolder(getStringWithId(nameText));
-    nameField->addEventListener([this](Ref*, int) { nameChanged(); });
+    nameField->addEventListener([this](Ref*, int event) {
+        // A new name takes the old one's place; who writes none keeps it.
+        constexpr int opened = 0, closed = 1;
+        if (event == opened && nameField->getString() == shownName)
+            nameField->setString("");
+        else if (event == closed && nameField->getString().empty())
+            nameField->setString(shownName);
+        nameChanged();
+    });
+    if (m_tutorialStep != 0 && isUsable(player->name)) {
+        // Who only wants other looks keeps it with one tap.
+        nameField->setString(player->name);
+        shownName = nameField->getString();
+        nameState = NameState::usable;
+        constexpr float untilItStands = 0.65f;
+        runAction(sequence({delay(untilItStands), call([this] {
+                                if (nameState == NameState::usable)
+                                    timeline->play("EnterAName", true);
+                            })}));
+    }
     showChoices();
     createPreview();
     return true;
@@ -154,7 +174,9 @@ void SetCharacter::confirmName()
 {
     nameState = NameState::confirmed;
     nameField->closeKeyboard();
-    player->name = nameField->getString();
+    // The field has room for less than a guest's name.
+    if (nameField->getString() != shownName)
+        player->name = nameField->getString();
     localizeText(nodeNamed<Text>(getRootNode(), "idnametext"), player->name);
     nodeNamed(getRootNode(), "cilckPanel")->setVisible(false);
     timeline->play("Character", false);

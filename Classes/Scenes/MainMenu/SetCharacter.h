@@ -43,6 +43,7 @@ private:
 
     std::shared_ptr<CharacterData> player;
     Choices before;
+    std::string shownName; // the present one, as far as the field has room for it
     bool isSaved = false;
     NameState nameState = NameState::none;
     engine::Ptr<engine::Timeline> timeline;

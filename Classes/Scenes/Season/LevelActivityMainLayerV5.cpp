@@ -30,7 +30,7 @@ using Config = LevelActivityConfigDataMgr;
 
 namespace {
 
-constexpr int timeLeftText = 627, pageTag = 56789, tipsZ = 999, staminaZ = 99;
+constexpr int timeLeftText = 627, pageTag = 56789, tourTag = 56790, tipsZ = 999, staminaZ = 99;
 constexpr float turnSeconds = 0.8f, restSeconds = 0.25f;
 
 const NameSpace_LevelActivity::LevelActivityBasicInfo& getPages()
@@ -398,18 +398,27 @@ void LevelActivityMainLayerV5::openChest()
 
 void LevelActivityMainLayerV5::showTutorialAnim()
 {
-    constexpr float readingSeconds = 2.8f;
+    constexpr float untilImpatient = 2 - 2 * turnSeconds, readingSeconds = 2.4f;
     const int last = numberOfCellsInTableView(pages) - 1;
-    const int own = getPageOf(LevelActivityDataManager::getInstance().getCurrentLevelIndex());
     setBusy(true);
     turnTo(std::max(0, last - 1), 0);
     turnTo(last, turnSeconds);
+    auto* curtain = nodeNamed<Widget>(getRootNode(), "TouchPanel");
     runAction(sequence({delay(2 * turnSeconds), call([this] { showLastPrize(); }),
-                        delay(readingSeconds), call([this, own] {
-                            turnTo(own, turnSeconds);
-                            LevelActivityUtils::setHasCompletedLevelActivityTutorial();
+                        delay(untilImpatient), call([this, curtain] {
+                            curtain->addClickListener([this](Ref*) { endTutorialAnim(); });
                         }),
-                        delay(turnSeconds), call([this] { setBusy(false); })}));
+                        delay(readingSeconds), call([this] { endTutorialAnim(); })}),
+              tourTag);
+}
+
+void LevelActivityMainLayerV5::endTutorialAnim()
+{
+    stopActionByTag(tourTag);
+    nodeNamed<Widget>(getRootNode(), "TouchPanel")->addClickListener({});
+    turnTo(getPageOf(LevelActivityDataManager::getInstance().getCurrentLevelIndex()), turnSeconds);
+    LevelActivityUtils::setHasCompletedLevelActivityTutorial();
+    setBusy(false);
 }
 
 void LevelActivityMainLayerV5::showLastPrize()

@@ -49,7 +49,9 @@ private:
     void goOnTo(int level);
 
     // The first visit shows the whole way, and what waits at its end.
+    // Who has seen enough taps it away.
     void showTutorialAnim();
+    void endTutorialAnim();
     void showLastPrize();
 
     // The season's package waits in a chest, and opens by itself after some levels of a day.

@@ -19,7 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr float distance = 86, tipsSeconds = 3;
-constexpr int progressText = 623, tipsKind = 6, tipsZ = 99;
+constexpr int progressText = 623, openedText = 3564, tipsKind = 6, tipsZ = 99;
 constexpr const char* batch = "LevelActivityTreaureHolder_mainButton";
 
 } // namespace
@@ -87,6 +87,7 @@ void LevelActivityTreaureProgress::initAfterLoadFromCsb()
 
 void LevelActivityTreaureProgress::refreshUI()
 {
+    explained = 0; // it may say something else now
     const LevelActivityDataManager& season = LevelActivityDataManager::getInstance();
     const int finished = season.getNewestFinishedLevelIndex();
     std::vector<int> unlockedBy;
@@ -135,8 +136,15 @@ void LevelActivityTreaureProgress::showTips(LevelActivityTreaureHolder& holder)
     if (tips)
         tips->removeFromParent();
     explained = treasure.ID;
-    tips = LevelActivityUtils::createTips(tipsKind, tipsSeconds, treasure.UnlockLevel,
-                                          LevelActivityUtils::getPrizes(treasure));
+    const SeasonLevel* level =
+        LevelActivityDataManager::getInstance().getLevel(treasure.UnlockLevel);
+    if (level && level->FinishState != SeasonLevel::open) {
+        tips = Tips::create();
+        tips->setTipsWithAutoClose(tipsKind, openedText, tipsSeconds, false);
+    } else {
+        tips = LevelActivityUtils::createTips(tipsKind, tipsSeconds, treasure.UnlockLevel,
+                                              LevelActivityUtils::getPrizes(treasure));
+    }
     tips->setPosition(convertToNodeSpace(holder.getTipsPlace()->convertToWorldSpace({0, 0})));
     addChild(tips, tipsZ);
 }

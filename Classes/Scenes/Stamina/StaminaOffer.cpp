@@ -6,7 +6,7 @@
 #include "engine/scene/Director.h"
 
 namespace {
-constexpr int tooLittleText = 562;
+constexpr int tooLittleText = 562, staminaText = 3562, comesBackText = 3563;
 constexpr int aboveAll = 99;
 constexpr int videosBeforeTheLast = 5;
 } // namespace
@@ -28,7 +28,10 @@ void PhysicalPowerSystemUtils::popUpTipsWhenNotEnoughPowerValue(
         ADSdk::getInstance().getSwitchCn("incentive_ad"))
         add("ANIMATIONS/T/PhysicalPowerBought_video.csb");
 
-    auto* popUp = PopUpConfirmLayer::createWithNodeVector(tooLittleText, -1, -1, options);
+    // Who only looks at it may have nearly all.
+    auto* popUp = PopUpConfirmLayer::createWithNodeVector(
+        place == PhysicalPowerAnalyticsUtil::fromMain ? staminaText : tooLittleText, -1,
+        comesBackText, options);
     popUp->setCallBackFunc([place](int option) {
         if (option == 0)
             PhysicalPowerAnalyticsUtil::Event_Ap_recover(place, PhysicalPowerAnalyticsUtil::closed);

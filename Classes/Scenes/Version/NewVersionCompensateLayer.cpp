@@ -20,7 +20,8 @@ const char* const receivedKey = "hasReceivedBetaVersionCompensation";
 
 int getSize()
 {
-    constexpr int others = 24, sizes[] = {30, 30, 22, 27, 23, 30, 30}; // of languages 1 to 7
+    // English letters are narrow.
+    constexpr int others = 32, sizes[] = {30, 30, 22, 27, 23, 30, 30}; // of languages 1 to 7
     const int language = int(MultiLanguageUtils::getCurrentLanguageType());
     return language >= 1 && language <= int(std::size(sizes)) ? sizes[language - 1] : others;
 }

@@ -217,7 +217,8 @@ void WorldCupLayer::showBackground(const char* picture)
 void WorldCupLayer::playanimation(CURTYPE type)
 {
     const char* animation = screenOf(type).animation;
-    setBlocked(animation && type != round);
+    // What the player only reads he may close at once.
+    setBlocked(animation && type != round && type != rewards);
     if (!animation)
         return;
     timeline->setLastFrameCallback([this] { setBlocked(false); });

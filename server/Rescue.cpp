@@ -5,6 +5,9 @@
 #include "engine/files/Files.h"
 #include "server/Accounts.h"
 
+#include <filesystem>
+#include <fstream>
+
 namespace server {
 
 using engine::files;
@@ -15,6 +18,57 @@ namespace {
 // What SQLite keeps beside a database, and the file itself: last, as the next file of that name
 // must not find the others.
 const char* const parts[] = {"-wal", "-shm", ""};
+
+// A copy of the file's first page. Without it nothing else is found, and it hardly ever changes.
+std::string beginningOf(const std::string& path)
+{
+    return path + ".begin";
+}
+
+void keepBeginning(const std::string& path)
+{
+    constexpr std::size_t pageSize = 4096, sizeAt = 28, sizeLength = 4;
+    std::string page(pageSize, '\0');
+    std::ifstream(path, std::ios::binary).read(page.data(), std::streamsize(page.size()));
+    // How long the file is, SQLite then sees for itself.
+    page.replace(sizeAt, sizeLength, sizeLength, '\0');
+    if (files().exists(beginningOf(path)) && files().readBytes(beginningOf(path)) == page)
+        return;
+    files().write(beginningOf(path), page);
+}
+
+// A damaged file may only be read, so its beginning is mended in a copy.
+class Mended {
+public:
+    explicit Mended(const std::string& damaged) : path(damaged + ".mended")
+    {
+        removeAll();
+        for (const char* part : parts)
+            if (files().exists(damaged + part))
+                files().copy(damaged + part, path + part);
+        if (files().exists(beginningOf(damaged)))
+            std::fstream(path, std::ios::in | std::ios::out | std::ios::binary)
+                << files().readBytes(beginningOf(damaged)).value_or("");
+    }
+    ~Mended() { removeAll(); }
+    Mended(const Mended&) = delete;
+    Mended& operator=(const Mended&) = delete;
+
+    const std::string path;
+
+private:
+    void removeAll() const
+    {
+        for (const char* part : parts)
+            files().remove(path + part);
+    }
+};
+
+bool isEmpty(const std::string& path)
+{
+    std::error_code error;
+    return std::filesystem::file_size(path, error) == 0 && !error;
+}
 
 bool isDamaged(const std::string& path, const std::string& designPath)
 {
@@ -107,14 +161,17 @@ std::string rescueAccounts(const std::string& path, const std::string& designPat
     // The program ended between the two renames below.
     if (!files().exists(path) && files().exists(fresh))
         files().rename(fresh, path);
-    if (!files().exists(path) || !isDamaged(path, designPath))
+    // SQLite would take an empty one for new, and throw away what lies beside it.
+    if (!isEmpty(path) && !isDamaged(path, designPath)) {
+        keepBeginning(path);
         return "";
+    }
 
     for (const char* part : parts)
         files().remove(fresh + part);
     {
         Database database(fresh, designPath);
-        copyReadable(path, database);
+        copyReadable(Mended(path).path, database);
         fillGaps(database);
     }
     std::string kept = path + ".kept";
@@ -124,6 +181,7 @@ std::string rescueAccounts(const std::string& path, const std::string& designPat
         if (files().exists(path + part) && !files().rename(path + part, kept + part))
             throw DatabaseError(path + " is damaged, and can't be put aside");
     files().rename(fresh, path);
+    keepBeginning(path);
     log("server: %s was damaged: kept as %s", path.c_str(), kept.c_str());
     return kept;
 }

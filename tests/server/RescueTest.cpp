@@ -44,8 +44,9 @@ TEST_F(Rescue, aDamagedFileGivesWhatCanBeReadAndIsKept)
          players},
         {"a page within",
          [&](auto& file, auto size) { overwrite(file, size / 4096 * 3 / 4 * 4096); }, players},
-        {"its beginning", [&](auto& file, auto) { overwrite(file, 0); }, 0},
+        {"its beginning", [&](auto& file, auto) { overwrite(file, 0); }, players},
         {"all but its beginning", [&](auto&, auto) { std::filesystem::resize_file(path, 100); }, 0},
+        {"everything", [&](auto&, auto) { std::filesystem::resize_file(path, 0); }, 0},
     };
     int number = 0;
     for (const Case& one : cases) {

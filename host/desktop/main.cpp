@@ -15,6 +15,7 @@
 #include "engine/scene/Director.h"
 #include "host/desktop/Drive.h"
 #include "host/desktop/Neighbourhood.h"
+#include "host/desktop/Notice.h"
 #include "host/desktop/Options.h"
 #include "host/desktop/Phone.h"
 #include "host/desktop/Window.h"
@@ -37,8 +38,8 @@ constexpr const char* noServer = "none";
 constexpr const char* damagedText =
     "存档已损坏，能读取的进度都已保留。\n"
     "The saved game was damaged. All that could be read of it was kept.";
-
 constexpr const char* runsAlreadyText = "游戏已在运行。\nThe game is running already.";
+
 // Ever so many more players than one server bears; some systems allow a thousand million.
 constexpr rlim_t mostFiles = 100'000;
 
@@ -83,6 +84,13 @@ int serve(const Options& options)
     return 0;
 }
 
+bool openWindow(engine::Size size)
+{
+    engine::Director& director = engine::Director::get();
+    director.setView(engine::View::createWindow("Badminton", size));
+    return director.getView() != nullptr;
+}
+
 // The server that this game brings along; none when it plays on another one.
 std::unique_ptr<GameServer> findServer(const Options& options)
 {
@@ -121,8 +129,10 @@ int main(int count, char** words)
     }
     if (!lockFolder(options->data)) {
         engine::log("another game or server uses %s already", options->data.c_str());
-        if (!driven && !options->servedPort)
-            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, "Badminton", runsAlreadyText, nullptr);
+        if (!driven && !options->servedPort && openWindow(options->size)) {
+            showNotice(runsAlreadyText);
+            engine::Director::get().shutDown();
+        }
         return 1;
     }
     if (options->servedPort)
@@ -151,8 +161,6 @@ int main(int count, char** words)
     LocalNetwork::setSource([place = Neighbourhood(*options)]() mutable { return place.get(); });
     // Ends after the game.
     const std::unique_ptr<GameServer> server = findServer(*options);
-    if (server && !server->damagedFile().empty() && !driven)
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, "Badminton", damagedText, nullptr);
     engine::setHost(makePhone(
         *options, close,
         [driven](const auto& page) {
@@ -161,8 +169,13 @@ int main(int count, char** words)
         },
         server && server->isRunning() ? server->onlyDevice() : ""));
     engine::Director& director = engine::Director::get();
-    director.setView(driven ? engine::View::createOffscreen(options->size)
-                            : engine::View::createWindow("Badminton", options->size));
+    if (driven)
+        director.setView(engine::View::createOffscreen(options->size));
+    else if (openWindow(options->size) && server && !server->damagedFile().empty() &&
+             !showNotice(damagedText)) {
+        director.shutDown();
+        return 0;
+    }
     if (options->developer) {
 #ifdef DEVELOPER_TOOLS
         addDeveloperTools();

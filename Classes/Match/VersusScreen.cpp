@@ -4,10 +4,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
-#include "Classes/NetSystem/Connection/HttpDataManager.h"
-#include "Classes/NetSystem/Connection/OnlineParamCenter.h"
-#include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/Scenes/Common/Nodes.h"
+#include "Classes/Scenes/MainMenu/PlayerIdentity.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
@@ -18,10 +16,7 @@ std::string getShownPlayerName()
     // There is no account that could have another name.
     if (global.isOffLineMode())
         return global.m_player ? global.m_player->name : "";
-    if (!OnlineParamCenter::getInstance().getOnlineParam().displayNameAndAvatar)
-        return "Guest_" + std::to_string(HttpDataManager::getUniqueUserId());
-    const std::string& social = HttpDataManager::getHttpUserInfoModel().name;
-    return social.empty() ? NetDataCenter::getUserInfo().Name : social;
+    return shownPlayerName();
 }
 
 void showName(Node* panel, const std::string& name)

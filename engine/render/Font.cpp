@@ -73,6 +73,19 @@ bool mayBreak(unsigned before, unsigned after)
 
 } // namespace
 
+std::string leaveOutMissing(const std::string& utf8)
+{
+    // Steps in for all others.
+    const int font = fontNamed("");
+    std::string shown;
+    for (std::size_t at = 0; at < utf8.size();) {
+        const std::size_t start = at;
+        if (measureGlyph(font, decode(utf8, at)).index != 0)
+            shown += utf8.substr(start, at - start);
+    }
+    return shown;
+}
+
 struct TextLayout::Drawn {
     std::vector<const GlyphPicture*> plain, outlined;
     unsigned serial = 0;

@@ -19,8 +19,10 @@ namespace engine {
 
 namespace {
 
-// Has every character that the others lack, and stands for the system's font.
+// Has nearly every character that the others lack, and stands for the system's font.
 const char* const fallbackFont = "font/cn.ttf";
+// What it lacks: letters of Europe and Korea
+const char* const lastFonts[] = {"fonts/English.ttf", "font/kr.ttf"};
 
 struct Font {
     FT_Face face = nullptr;
@@ -228,6 +230,12 @@ GlyphMeasure measureGlyph(int font, unsigned code)
         const int other = fallback();
         if (other != font && fonts().list[std::size_t(other)].face)
             return glyph = measureGlyph(other, code);
+        for (const char* name : lastFonts) {
+            const int last = open(pathOf(name));
+            const FT_Face face = fonts().list[std::size_t(last)].face;
+            if (last != font && face && FT_Get_Char_Index(face, code) != 0)
+                return glyph = measureGlyph(last, code);
+        }
     }
     if (FT_Load_Glyph(f.face, glyph.index, FT_LOAD_NO_SCALE) == 0)
         glyph.advance = float(f.face->glyph->metrics.horiAdvance) / float(f.face->units_per_EM);

@@ -25,6 +25,9 @@ struct GlyphMeasure {
 GlyphMeasure measureGlyph(int font, unsigned code);
 float kerning(int font, unsigned left, unsigned right);
 
+// A text from outside, without the characters that no font here has
+std::string leaveOutMissing(const std::string& utf8);
+
 // A glyph's picture on one of the shared textures, in pixels.
 struct GlyphPicture {
     Ptr<Texture> texture;

@@ -6,6 +6,7 @@
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "engine/files/Files.h"
+#include "engine/render/FontFiles.h"
 #include "engine/ui/Widgets.h"
 
 namespace {
@@ -27,12 +28,20 @@ std::string accountPicture()
 
 } // namespace
 
+std::string nameToShow(const std::string& name, int userId)
+{
+    const std::string shown = engine::leaveOutMissing(name);
+    return shown.find_first_not_of(' ') == std::string::npos ? "Guest_" + getNumString(userId)
+                                                             : shown;
+}
+
 std::string shownPlayerName()
 {
     const HttpUserInfo& account = HttpDataManager::getHttpUserInfoModel();
     if (!showsNamesAndPictures())
-        return "Guest_" + getNumString(account.uniqueUserId);
-    return account.name.empty() ? NetDataCenter::getUserInfo().Name : account.name;
+        return nameToShow("", account.uniqueUserId);
+    return nameToShow(account.name.empty() ? NetDataCenter::getUserInfo().Name : account.name,
+                      account.uniqueUserId);
 }
 
 void showPlayerPicture(engine::ImageView* picture, float side)

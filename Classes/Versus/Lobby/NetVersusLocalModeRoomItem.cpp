@@ -3,6 +3,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
+#include "Classes/Scenes/MainMenu/PlayerIdentity.h"
 #include "engine/scenefile/SceneFile.h"
 #include "engine/ui/Widgets.h"
 
@@ -29,7 +30,7 @@ void NetVersusLocalModeRoomItem::initAfterLoadFromCsb(const NetMessageOfPlayer& 
     setContentSize({width, getContentSize().height});
     doLayout(this);
     handelWithFile(this);
-    nodeNamed<Text>(this, "nameTxt")->setString(host.name);
+    nodeNamed<Text>(this, "nameTxt")->setString(nameToShow(host.name, host.uniqueUserId));
     nodeNamed<Text>(this, "rankNumTxt")->setString(std::to_string(host.ranks));
     nodeNamed<Text>(this, "goldNumTxt")->setString(std::to_string(host.bet));
     nodeNamed(this, "NetType")->setVisible(!isOwn);

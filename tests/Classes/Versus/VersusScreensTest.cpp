@@ -3,6 +3,7 @@
 #include "Classes/Match/MatchEnd.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
+#include "Classes/Scenes/MainMenu/PlayerIdentity.h"
 #include "Classes/Versus/Court/CourtView.h"
 #include "Classes/Versus/Court/GameButtonControllerLayer.h"
 #include "Classes/Versus/Lobby/NetVersusLocalModeRoomsLayer.h"
@@ -144,6 +145,14 @@ TEST_F(VersusScreens, ARoomKeepsItsRowUntilItsStakeChanges)
     pass(0);
     EXPECT_FALSE(find("YES"));
     EXPECT_TRUE(find("hostPanel")) << "the key closes the notice, not the rooms below it";
+}
+
+TEST_F(VersusScreens, ANameLosesWhatNoFontCanDraw)
+{
+    for (const auto& [name, shown] : {std::pair("Ana \U0001F3F8\U0001F600Łęć", "Ana Łęć"),
+                                      {"羽毛球", "羽毛球"},
+                                      {"\U0001F3F8 \U0001F3F8", "Guest_7"}})
+        EXPECT_EQ(nameToShow(name, 7), shown);
 }
 
 // The stake, at both ends

@@ -28,6 +28,8 @@ def pictures():
         for state in ("", "Down"):
             yield (f"Kit/Button-{name}{'-' if state else ''}{state}.png",
                    round_button(84, colour, state, sign("Cross" if name == "Close" else name, .82)))
+    for name in ("Plus", "Minus"):
+        yield f"Kit/Button-{name}-Off.png", round_button(84, "Slate", "Off", sign(name, .82))
 
     for name in SIGNS:
         yield f"Kit/Sign-{name}.png", svg(72, 72, glyph(SIGNS[name]), view=(-36, -36, 72, 72))

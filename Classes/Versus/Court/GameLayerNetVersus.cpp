@@ -23,7 +23,7 @@ using namespace engine;
 namespace {
 
 constexpr int uiZ = 1, buttonsZ = 2, spinnerZ = 10, questionZ = 999;
-constexpr int lostText = 684, waitText = 685, leaveText = 115;
+constexpr int lostText = 684, unservedText = 3531, waitText = 685, leaveText = 115;
 
 // Both phones use the same, unless somebody says otherwise.
 unsigned short getPort(const char* setting)
@@ -112,31 +112,36 @@ void GameLayerNetVersus::update(float)
     ui->updatePingText(news.ping);
     ui->setIsWifiNotStable(news.stalled);
     answer(watcher, *this, news);
-    askWhenLost(news.ending ? 0 : news.lost);
+    askWhenAlone(news);
     if (news.ending)
         showEnding();
     if (news.end != NetVersusMatch::End::none)
         wholeGameOver(news);
 }
 
-void GameLayerNetVersus::askWhenLost(int lost)
+// A lost line comes first: nobody can serve over it.
+void GameLayerNetVersus::askWhenAlone(const NetVersusMatch::News& news)
 {
-    const bool isLonger = lost > std::exchange(lastLost, lost);
-    const Ptr<Node> open = lostQuestion.get();
+    const int unserved = NetVersusMatch::countUnserved(news.court, mine);
+    const int text = news.ending ? 0 : news.lost ? lostText : unserved ? unservedText : 0;
+    const int times = news.lost ? news.lost : unserved;
+    const bool isOther = std::exchange(askedText, text) != text;
+    const bool isLonger = std::exchange(askedTimes, times) < times;
+    const Ptr<Node> open = question.get();
     const bool isOpen = open && open->getParent();
-    if (lost == 0 && isOpen)
+    if (isOther && isOpen)
         open->removeFromParent();
-    if (!isLonger || isOpen)
+    if (!text || (!isOther && (!isLonger || isOpen)))
         return;
-    auto* question = PopUpLayerNew::create("", getStringWithId(lostText));
-    question->showYesAndNoBtnsWithInfos(getStringWithId(waitText), EN_POP_UP_BUTTON_STYLE::plain,
-                                        getStringWithId(leaveText), EN_POP_UP_BUTTON_STYLE::redBuy);
-    question->setButtonClickCallBackFunc(whileAlive(this, [](auto& layer, PopUpLayerNew::Tag tag) {
+    auto* popUp = PopUpLayerNew::create("", getStringWithId(text));
+    popUp->showYesAndNoBtnsWithInfos(getStringWithId(waitText), EN_POP_UP_BUTTON_STYLE::plain,
+                                     getStringWithId(leaveText), EN_POP_UP_BUTTON_STYLE::redBuy);
+    popUp->setButtonClickCallBackFunc(whileAlive(this, [](auto& layer, PopUpLayerNew::Tag tag) {
         if (tag == PopUpLayerNew::no && layer.match)
             layer.match->end(NetVersusMatch::End::left);
     }));
-    addChild(question, questionZ);
-    lostQuestion = Weak<Node>(question);
+    addChild(popUp, questionZ);
+    question = Weak<Node>(popUp);
 }
 
 void GameLayerNetVersus::showEnding()

@@ -26,7 +26,7 @@ public:
     const NetVersusMatch& getMatch() const { return *match; }
 
 private:
-    void askWhenLost(int lost);
+    void askWhenAlone(const NetVersusMatch::News& news);
     void showEnding();
     void wholeGameOver(const NetVersusMatch::News& news);
 
@@ -37,7 +37,8 @@ private:
     NetVersusGameUI* ui = nullptr;
     GameButtonControllerLayer* buttons = nullptr;
     engine::Node* spinner = nullptr;
-    engine::Weak<engine::Node> lostQuestion;
-    int lastLost = 0;
+    // Whether to go on waiting for the opponent: why he was last asked, and how often by then
+    engine::Weak<engine::Node> question;
+    int askedText = 0, askedTimes = 0;
     BackKeyEntry backKey;
 };

@@ -16,6 +16,7 @@ namespace {
 
 constexpr std::chrono::milliseconds frameTime(17);
 constexpr int lostTicks = 6000 / 17 + 1;
+constexpr int unservedFrames = 30000 / 17 + 1;
 
 // Of both phones the one that is done first stays until the other one can be done, too.
 constexpr std::chrono::milliseconds farewellTurn(40);
@@ -183,6 +184,11 @@ NetVersusMatch::~NetVersusMatch()
 {
     CrossPlatformCommonUtil::stopPing();
     end(End::left);
+}
+
+int NetVersusMatch::countUnserved(const CourtState& court, Side mine)
+{
+    return court.server == mine ? 0 : court.framesUnserved / unservedFrames;
 }
 
 void NetVersusMatch::press(const InputCmd_Raw& keys)

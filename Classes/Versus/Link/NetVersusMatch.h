@@ -25,6 +25,10 @@ public:
         End end = End::none; // set once every thread is done
     };
 
+    // Whole times of 30 s in which the other one could have served, and didn't. Then the question
+    // opens, too: nobody has to wait for ever, and who only loses can't leave for nothing.
+    static int countUnserved(const CourtState& court, Side mine);
+
     // How the line does, for those who work on the game
     struct Line {
         JitterAndDelayMgr latency;

@@ -45,7 +45,6 @@ struct NetVersusSimulation::State : CharacterEntityProtocol {
     std::array<NetVersusCharacter, 2> characters{NetVersusCharacter(Side::left),
                                                  NetVersusCharacter(Side::right)};
     bool isService = true;
-    Side server = Side::left;
 
     EasyEngine flight;
     EN_HIT_ACT_TYPE lastAct = EN_HIT_ACT_TYPE::none;
@@ -73,9 +72,11 @@ void NetVersusSimulation::State::step(const FrameKeys& left, const FrameKeys& ri
 
     for (NetVersusCharacter& character : characters)
         character.updateEndurance(*this);
-    if (isService)
-        court.shuttle.x =
-            get(server).getPlayer().feet.x + (server == Side::left ? serviceReach : -serviceReach);
+    if (isService) {
+        ++court.framesUnserved;
+        court.shuttle.x = get(court.server).getPlayer().feet.x +
+                          (court.server == Side::left ? serviceReach : -serviceReach);
+    }
     get(Side::left).handleCmd(left, *this);
     get(Side::right).handleCmd(right, *this);
     for (NetVersusCharacter& character : characters)
@@ -94,10 +95,11 @@ void NetVersusSimulation::State::showPlayers()
 void NetVersusSimulation::State::startPoint()
 {
     isService = true;
+    court.framesUnserved = 0;
     court.shuttleShown = false;
-    court.shuttle = {server == Side::left ? -firstShuttle : firstShuttle, serviceHeight};
+    court.shuttle = {court.server == Side::left ? -firstShuttle : firstShuttle, serviceHeight};
     for (const Side side : {Side::left, Side::right})
-        get(side).resetCharacter(side == server, *this);
+        get(side).resetCharacter(side == court.server, *this);
     showPlayers();
 }
 
@@ -118,7 +120,7 @@ void NetVersusSimulation::State::startAnotherBall()
         next = played % 2 == 0 ? Side::left : Side::right;
         tell({.kind = CourtEvent::setStarts, .value = played});
     }
-    if (std::exchange(server, next) != next)
+    if (std::exchange(court.server, next) != next)
         tell({.kind = CourtEvent::serviceOver, .side = next, .value = serviceOverDelay});
     startPoint();
 }
@@ -126,6 +128,7 @@ void NetVersusSimulation::State::startAnotherBall()
 void NetVersusSimulation::State::hitBall(Side side, const Stroke& stroke)
 {
     isService = false;
+    court.framesUnserved = 0;
     court.shuttleShown = true;
     for (NetVersusCharacter& character : characters)
         character.reverseRoundToHitBall();
@@ -220,11 +223,11 @@ std::uint64_t NetVersusSimulation::State::getHash() const
     for (const NetVersusCharacter& character : characters)
         character.addTo(hash);
     for (const std::int64_t number :
-         {std::int64_t(isService), std::int64_t(server), std::int64_t(flight.getTrace().size()),
-          std::int64_t(flight.getGroundIndex()), std::int64_t(flight.isNetTouched()),
-          std::int64_t(lastAct), std::int64_t(replayIndex), std::int64_t(isFlying),
-          std::int64_t(restFrames), std::int64_t(pointWinner), std::int64_t(result),
-          std::int64_t(serviceOverDelay), std::int64_t(isOver)})
+         {std::int64_t(isService), std::int64_t(court.server),
+          std::int64_t(flight.getTrace().size()), std::int64_t(flight.getGroundIndex()),
+          std::int64_t(flight.isNetTouched()), std::int64_t(lastAct), std::int64_t(replayIndex),
+          std::int64_t(isFlying), std::int64_t(restFrames), std::int64_t(pointWinner),
+          std::int64_t(result), std::int64_t(serviceOverDelay), std::int64_t(isOver)})
         hash.add(number);
     return hash.get();
 }

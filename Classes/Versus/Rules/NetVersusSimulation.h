@@ -20,7 +20,9 @@ struct CourtState {
     int frame = 0;
     Player players[2];
     FixedPoint_Vec2 shuttle;
-    bool shuttleShown = false;
+    bool shuttleShown = false; // not before the service
+    Side server = Side::left;
+    int framesUnserved = 0; // since he could have served
 };
 
 // What happened once and is heard or flashes. Unused fields stay 0.

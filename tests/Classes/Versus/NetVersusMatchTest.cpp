@@ -8,8 +8,8 @@
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
 #include "engine/net/OnTheWay.h"
-#include "tools/versuslab/Loopback.h"
 #include "tests/engine/TemporaryFolder.h"
+#include "tools/versuslab/Loopback.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -106,4 +106,19 @@ TEST_F(NetVersusMatchTest, AnotherOneStartsWhileTheLastOneLetsGo)
 TEST_F(NetVersusMatchTest, NoMatchStartsFromAnAddressOfSomebodyElse)
 {
     EXPECT_FALSE(NetVersusMatch::start(rules, Side::left, {"192.0.2.1", matchPort}, rightPhone));
+}
+
+TEST_F(NetVersusMatchTest, OnlyWhoWaitsForTheServiceMayLeaveAfterHalfAMinute)
+{
+    constexpr int framesOfHalfAMinute = 30'000 / 17 + 1;
+    NetVersusSimulation simulation(*rules);
+    const auto waited = [&](Side mine) {
+        return NetVersusMatch::countUnserved(simulation.getCourt(), mine);
+    };
+    for (int i = 1; i < framesOfHalfAMinute; ++i)
+        simulation.step({}, {});
+    EXPECT_EQ(waited(Side::right), 0);
+    simulation.step({}, {});
+    EXPECT_EQ(waited(Side::right), 1);
+    EXPECT_EQ(waited(Side::left), 0) << "he has the shuttle";
 }

@@ -29,8 +29,11 @@ Neighbourhood::Neighbourhood(const Options& options)
 
 LocalNetwork Neighbourhood::get()
 {
-    if (own.empty())
+    const std::string now = wanted.empty() && !isDriven ? getMachineAddress() : "";
+    if (own.empty() || now != machine) {
+        machine = now;
         own = findAddress();
+    }
     LocalNetwork network;
     // As a phone would call it
     network.interfaces = {{"wlan0", own}};
@@ -54,8 +57,8 @@ std::string Neighbourhood::findAddress()
             engine::log("%s is not this machine's, or another game has it", wanted.c_str());
         return wanted;
     }
-    if (const std::string ip = isDriven ? "" : getMachineAddress(); !ip.empty() && claim(ip))
-        return ip;
+    if (!machine.empty() && claim(machine))
+        return machine;
     for (int last = 2; last < 255; ++last)
         if (const std::string ip = "127.0.0." + std::to_string(last); claim(ip))
             return ip;

@@ -7,8 +7,9 @@ struct Options;
 
 // Gives this game an address of its own among the games of this machine, as all of them use the
 // same ports: the machine's address in its network for the first, 127.0.0.2 and so on for the
-// others. It is chosen when somebody first asks, and kept until the program ends. Games that play
-// by a script stay on this machine, among those whose addresses begin like their own.
+// others. It is chosen when somebody first asks, and kept until the machine changes its network.
+// Games that play by a script stay on this machine, among those whose addresses begin like their
+// own.
 class Neighbourhood {
 public:
     explicit Neighbourhood(const Options& options);
@@ -22,5 +23,5 @@ private:
     const std::string wanted, announceTo;
     const bool isDriven;
     UDPSocketPtr claimed;
-    std::string own;
+    std::string machine, own;
 };

@@ -20,10 +20,10 @@ struct IpTypeAdresses {
     int index = 0; // among those of its kind
 
     bool isUsableForLocalNetVersus() const { return priority >= wifi && !ip.empty(); }
-    // A new address in the same network is no other network.
+    // Another Wi-Fi comes through the same interface, and gives another address.
     bool isSameNetwork(const IpTypeAdresses& than) const
     {
-        return priority == than.priority && index == than.index;
+        return priority == than.priority && index == than.index && ip == than.ip;
     }
 
     // The best for a match with a phone nearby; an empty one when there is none at all.

@@ -10,6 +10,7 @@
 #include "Classes/Match/VersusScreen.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/Scenes/Common/PopUpLayer.h"
+#include "Classes/Scenes/MainMenu/PlayerIdentity.h"
 #include "Classes/Versus/Court/GameLayerNetVersus.h"
 #include "engine/scene/Director.h"
 
@@ -41,7 +42,7 @@ std::shared_ptr<CharacterData> makeOpponent(const BadmintonRoomClientInfo& seat)
 {
     auto opponent = std::make_shared<CharacterData>();
     opponent->wear(getPlayerDressData(seat.dress));
-    opponent->name = seat.name;
+    opponent->name = nameToShow(seat.name, seat.uniqueUserId);
     opponent->rankPoints = seat.ranks;
     return opponent;
 }

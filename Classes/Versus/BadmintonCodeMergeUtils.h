@@ -30,7 +30,8 @@ public:
         gone = 677,
         full = 678,
         otherNetwork = 717,
-        notOpened = 3320
+        notOpened = 3320,
+        otherBet = 3530
     };
     static void popUpRoomTips(RoomNotice notice);
 };

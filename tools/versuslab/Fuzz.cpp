@@ -238,6 +238,8 @@ void send(TCPSocket& socket, const Bytes& bytes, std::size_t part)
             return;
 }
 
+constexpr int bet = 500;
+
 struct Guest {
     std::atomic<bool> isDone = false;
     How how = How::closed;
@@ -247,8 +249,9 @@ struct Guest {
     void join(int from, int host)
     {
         client = RoomClient_TCP::start({.ownershipType = Seat::guest, .name = "Guest", .dress = {}},
-                                       phoneAddress(from), phoneAddress(host),
-                                       [this](How end, const Answer& got) {
+                                       phoneAddress(from),
+                                       {{.name = "Host", .bet = bet}, phoneAddress(host)},
+                                       [this](How end, const Answer& got, const auto&) {
                                            how = end;
                                            answer = got;
                                            isDone = true;
@@ -269,7 +272,7 @@ std::string fuzzRoom(Spoiler& spoiler)
 {
     std::atomic<int> joined = 0;
     const auto server =
-        RoomServer_TCP::start({.name = "Host", .dress = {}}, {"Host", 500, 0, 202, 7},
+        RoomServer_TCP::start({.name = "Host", .dress = {}}, {"Host", bet, 0, 202, 7},
                               phoneAddress(host), [&joined](const Answer&) { ++joined; });
     if (!server)
         return "no room";
@@ -332,6 +335,15 @@ std::string fuzzGuests(Spoiler& spoiler)
         const TCPSocketPtr socket = door->Accept(from);
         if (!socket)
             return "nobody came";
+        send(*socket, writeRoomMessage(NetMessageOfPlayer{"Host", bet, 0, 202, 7}), 1000);
+        // His two questions
+        std::array<std::uint8_t, 92> questions{};
+        for (std::size_t taken = 0; taken < questions.size();) {
+            const int length = socket->Receive(&questions[taken], questions.size() - taken);
+            if (length <= 0)
+                return "a guest hung up";
+            taken += std::size_t(length);
+        }
         send(*socket, spoiler.answer(), 1 + spoiler.any(300));
         socket->ShutDown();
         if (!waitUntil([&] { return one.isDone.load(); }))

@@ -222,6 +222,11 @@ void NetVersusLocalModeRoomsLayer::refused(const RoomKeeper::Room& room, Answer 
         BadmintonCodeMergeUtils::popUpRoomTips(Notice::otherNetwork);
         return;
     }
+    // Its row shows the new stake by itself.
+    if (answer == Answer::otherBet) {
+        BadmintonCodeMergeUtils::popUpRoomTips(Notice::otherBet);
+        return;
+    }
     std::vector<RoomKeeper::Room> others = rooms;
     std::erase(others, room);
     showRooms(others);

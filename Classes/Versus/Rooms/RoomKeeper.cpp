@@ -50,7 +50,7 @@ struct RoomKeeper::Inside : std::enable_shared_from_this<Inside> {
 
     void tellRooms();
     void looked(const std::optional<NetMessageOfPlayer>& host);
-    void joined(RoomKeeper::Answer how, const Seats& both);
+    void joined(RoomKeeper::Answer how, const Seats& both, const NetMessageOfPlayer& host);
     void start(const Joined& both);
     void stopListening();
     void answer(Answer how);
@@ -173,9 +173,12 @@ void RoomKeeper::Inside::looked(const std::optional<NetMessageOfPlayer>& host)
     tell(host ? std::optional(Room{*host, roomIp}) : std::nullopt);
 }
 
-void RoomKeeper::Inside::joined(RoomKeeper::Answer how, const Seats& both)
+void RoomKeeper::Inside::joined(RoomKeeper::Answer how, const Seats& both,
+                                const NetMessageOfPlayer& host)
 {
     client = nullptr;
+    if (how == Answer::otherBet && peers)
+        peers->know(host, roomIp);
     // Until its host calls again
     if (how == Answer::unreachable && peers)
         peers->forget(roomIp);
@@ -260,7 +263,7 @@ void RoomKeeper::join(const Room& room, const BadmintonRoomClientInfo& me,
     BadmintonRoomClientInfo guest = me;
     guest.ownershipType = BadmintonRoomClientInfo::guest;
     inside->client =
-        RoomClient_TCP::start(guest, getCallingIp(), room.address, inside->later(&Inside::joined));
+        RoomClient_TCP::start(guest, getCallingIp(), room, inside->later(&Inside::joined));
 }
 
 bool RoomKeeper::cancel(std::function<void()> closed)

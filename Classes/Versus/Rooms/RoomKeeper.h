@@ -12,7 +12,8 @@
 // none comes. Its end closes what is open, without waiting.
 class RoomKeeper {
 public:
-    enum class Answer { good, noNetwork, unreachable, full, closed };
+    // otherBet: the room plays for something else by now, and onRooms tells what.
+    enum class Answer { good, noNetwork, unreachable, full, otherBet, closed };
     struct Room {
         NetMessageOfPlayer host;
         std::string address;

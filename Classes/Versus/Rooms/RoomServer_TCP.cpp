@@ -10,6 +10,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::size_t mostGuests = 8;
+// One phone that only connects must leave room for others.
+constexpr int mostFromOnePhone = 2;
 constexpr std::chrono::milliseconds patience = 5s, errorPause = 20ms;
 
 } // namespace
@@ -85,13 +87,16 @@ void RoomServer_TCP::acceptGuest()
         threads.sleepUntil(BadmintonSubThreadMgr::Clock::now() + errorPause);
         return;
     }
-    if (guests.size() == mostGuests)
+    const std::string ip = address.getIpString();
+    const auto fromThere =
+        std::ranges::count_if(guests, [&](const auto& guest) { return guest->ip == ip; });
+    if (guests.size() == mostGuests || fromThere == mostFromOnePhone)
         return;
     // A guest who doesn't read can't hold up the others.
     socket->SetNonBlockingMode(true);
     guests.push_back(std::make_unique<Guest>());
     guests.back()->socket = socket;
-    guests.back()->ip = address.getIpString();
+    guests.back()->ip = ip;
 }
 
 bool RoomServer_TCP::hear(Guest& guest)

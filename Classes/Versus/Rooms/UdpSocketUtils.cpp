@@ -89,18 +89,22 @@ void UdpSocketUtils_Peers::hear(const NetMessageWithProtocol& message, const std
     if (message.protocol == NetMessageWithProtocol::closed)
         return forget(ip);
     // A guest would play for that bet, whatever it is.
-    if (message.protocol != NetMessageWithProtocol::open || !message.player.isBetSound())
-        return;
+    if (message.protocol == NetMessageWithProtocol::open && message.player.isBetSound())
+        know(message.player, ip);
+}
+
+void UdpSocketUtils_Peers::know(const NetMessageOfPlayer& host, const std::string& ip)
+{
     const std::lock_guard lock(mutex);
     if (ip == ownIp)
         return;
     const auto known = std::ranges::find(rooms, ip, &RoomKeeper::Room::address);
     if (known != rooms.end()) {
-        if (known->host == message.player)
+        if (known->host == host)
             return;
-        known->host = message.player;
+        known->host = host;
     } else if (rooms.size() < mostRooms) {
-        rooms.push_back({message.player, ip});
+        rooms.push_back({host, ip});
     } else {
         return;
     }

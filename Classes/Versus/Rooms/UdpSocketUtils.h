@@ -33,6 +33,8 @@ public:
     std::vector<RoomKeeper::Room> takeRooms();
     // The own address, whose rooms aren't listed
     void ignore(const std::string& ip);
+    // What a host says of his room
+    void know(const NetMessageOfPlayer& host, const std::string& ip);
     // Until its host calls again
     void forget(const std::string& ip);
 

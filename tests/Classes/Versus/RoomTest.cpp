@@ -138,6 +138,32 @@ TEST_F(Rooms, AGuestWhoOnlyKnowsTheAddressStakesWhatTheHostDoes)
     EXPECT_EQ(host.joined[0].bet, 300);
 }
 
+TEST_F(Rooms, NobodyPlaysForAnotherStakeThanHeRead)
+{
+    guest.hand().search();
+    open(1000);
+    const auto hears = [&](int bet) {
+        return waitUntil([&] { return guest.find(host) && guest.find(host)->bet == bet; });
+    };
+    ASSERT_TRUE(hears(1000));
+    // A call of the room before comes late.
+    const UDPSocketPtr line = SocketUtil::CreateUDPSocket();
+    line->SetBroadcast(true);
+    line->Bind({host.ip.c_str(), 0});
+    const std::string late = UdpSocketUtils_MsgCoder::createStringFromModel(
+        {NetMessageWithProtocol::open, {"Host", 100, 0, versusVersion, 7}});
+    line->SendTo(late.data(), late.size(), {"255.255.255.255", 61211});
+    ASSERT_TRUE(hears(100));
+    guest.hand().join({*guest.find(host), host.ip}, player("Guest"), guest.note());
+    ASSERT_TRUE(waitUntil([&] { return !guest.answers.empty(); }));
+    EXPECT_EQ(guest.answers[0], How::otherBet);
+    EXPECT_TRUE(host.joined.empty()) << "the seat is still free";
+    EXPECT_TRUE(hears(1000));
+    guest.hand().join({*guest.find(host), host.ip}, player("Guest"), guest.note());
+    ASSERT_TRUE(waitUntil([&] { return !guest.joined.empty() && !host.joined.empty(); }));
+    EXPECT_EQ(guest.joined[0].bet, 1000);
+}
+
 TEST_F(Rooms, ACancelledRoomLeavesTheListsAndOpensAgainWithAnotherBet)
 {
     guest.hand().search();
@@ -159,7 +185,7 @@ TEST_F(Rooms, TheSecondGuestIsToldThatTheRoomIsFull)
     // The server alone: a keeper closes the room as soon as it is full.
     int joined = 0;
     const auto server =
-        RoomServer_TCP::start(player("Host"), {}, host.ip, [&](const auto&) { ++joined; });
+        RoomServer_TCP::start(player("Host"), room().host, host.ip, [&](const auto&) { ++joined; });
     ASSERT_TRUE(server);
     guest.hand().join(room(), player("Guest"), guest.note());
     ASSERT_TRUE(waitUntil([&] { return guest.answers.size() == 1; }));
@@ -205,12 +231,15 @@ TEST_F(Rooms, ARoomMovesWithItsNetworkAndIsLostWithIt)
 {
     open();
     const auto pass = [] { engine::Director::get().scheduler().tick(2.1f); };
-    host.ip = phoneAddress(5);
-    host.hand("p2p0");
-    pass();
-    ASSERT_TRUE(waitUntil([&] {
-        return SocketUtil::CreateTCPSocket()->Connect({host.ip.c_str(), roomPort}, 100) == 0;
-    }));
+    // Another Wi-Fi, then a friend's phone
+    for (const auto& [ip, interface] : {std::pair(6, "wlan0"), std::pair(5, "p2p0")}) {
+        host.ip = phoneAddress(ip);
+        host.hand(interface);
+        pass();
+        ASSERT_TRUE(waitUntil([&] {
+            return SocketUtil::CreateTCPSocket()->Connect({host.ip.c_str(), roomPort}, 100) == 0;
+        })) << interface;
+    }
     guest.hand().join(room(), player("Guest"), guest.note());
     ASSERT_TRUE(waitUntil([&] { return !host.joined.empty(); }));
     EXPECT_EQ(host.joined[0].both.ownerSeat.ip, phoneAddress(5));
@@ -225,8 +254,9 @@ TEST_F(Rooms, AHostOutlivesWhateverConnects)
 {
     open();
     const SocketAddress door(host.ip.c_str(), roomPort);
-    const auto connect = [&] {
+    const auto connect = [&](const std::string& from = "127.0.0.1") {
         const TCPSocketPtr socket = SocketUtil::CreateTCPSocket();
+        socket->Bind({from.c_str(), 0});
         EXPECT_EQ(socket->Connect(door, 1000), 0);
         return socket;
     };
@@ -237,13 +267,13 @@ TEST_F(Rooms, AHostOutlivesWhateverConnects)
         socket->Send(bytes.data(), bytes.size());
         EXPECT_TRUE(waitUntil([&] { return socket->isClosedByPeer(); })) << int(bytes[0]);
     }
-    {
-        std::vector<TCPSocketPtr> crowd;
-        for (int i = 0; i < 30; ++i)
-            crowd.push_back(connect());
-        EXPECT_TRUE(waitUntil([&] { return crowd.back()->isClosedByPeer(); }));
-    }
-    const auto socket = connect();
+    // One phone that says nothing keeps nobody else out.
+    std::vector<TCPSocketPtr> crowd;
+    for (int i = 0; i < 30; ++i)
+        crowd.push_back(connect());
+    EXPECT_TRUE(waitUntil([&] { return crowd.back()->isClosedByPeer(); }));
+    EXPECT_FALSE(crowd.front()->isClosedByPeer());
+    const auto socket = connect(guest.ip);
     for (const std::uint8_t byte : good)
         socket->Send(&byte, 1);
     EXPECT_TRUE(waitUntil([&] { return host.joined.size() == 1; }));

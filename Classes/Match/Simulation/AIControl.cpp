@@ -13,6 +13,10 @@ constexpr float frameSeconds = 0.017f;
 constexpr float jumpHeight = 292;
 // From the arrival at a shuttle that is held to the stroke.
 constexpr float holdStrokeFrames = 10;
+// From the order to strike to the shuttle, and from that order to the frame that was planned.
+constexpr int strokeFrames = 6, orderFrames = 5;
+// He lunges for what is out of reach by so much, and lets go what is farther.
+constexpr float lungesFor = 120;
 
 } // namespace
 
@@ -154,13 +158,16 @@ void AIControl::checkBall()
         moveTarget.reset();
         return;
     }
-    if (!hitPending)
+    if (!hitPending || match.getTraceIndex() < hitFrame - orderFrames)
         return;
-    const engine::Vec2 birdie{toView(match.getBirdie().x), match.getBirdie().y};
-    if (birdie.x < hitPoint.x && (birdie - hitPoint).length() > 1)
+    // He got there too late, or slower than he thought.
+    if (hitFrame < lastHitFrame && !findStroke(strokeFrames)) {
+        runAfterShuttle();
         return;
-    pushNextAction(shouldHitShort() ? ActType::hitShort : ActType::hitLong);
+    }
     hitPending = false;
+    if (!isHopeless())
+        pushNextAction(shouldHitShort() ? ActType::hitShort : ActType::hitLong);
 }
 
 bool AIControl::isOtherDeep() const
@@ -307,7 +314,7 @@ void AIControl::planStroke()
         return;
     }
     if (!hits.empty()) {
-        selectHitPoint(std::move(hits));
+        selectHitPoint(hits);
         return;
     }
     const Trace& trace = match.getTracePoint();
@@ -372,15 +379,8 @@ void AIControl::setAISmash(const SmashPointProperty& plan)
     setMoveTarget(plan.standX);
 }
 
-HitAreaHeight AIControl::chooseHeight(Points& points)
+HitAreaHeight AIControl::chooseHeight(const Points& points)
 {
-    Points buckets[3];
-    for (int h = 0; h < 3; ++h) {
-        const HitAreas::Band& band = match.tables.areas.bands[h];
-        std::ranges::copy_if(points, std::back_inserter(buckets[h]), [&](const FlightPoint& p) {
-            return band.low < p.place.y && p.place.y < band.high;
-        });
-    }
     const int drawn = match.random.getRandOfEvent(heightStream);
     // From above, a perfect stroke is hardest to get.
     int h = uses(SkillType::technic) || behaviour.hitAreaHigh > drawn ? 2
@@ -389,15 +389,21 @@ HitAreaHeight AIControl::chooseHeight(Points& points)
     // One that drops close behind the net is low when he gets there.
     if (points.back().place.x <= net() + 200)
         h = 0;
-    for (int i = 0; i < 3 && buckets[h].empty(); ++i)
+    const auto flies = [&](const FlightPoint& p) {
+        const HitAreas::Band& band = match.tables.areas.bands[h];
+        return band.low < p.place.y && p.place.y < band.high;
+    };
+    for (int i = 0; i < 3 && std::ranges::none_of(points, flies); ++i)
         h = (h + 1) % 3;
-    points = std::move(buckets[h]);
     return static_cast<HitAreaHeight>(h);
 }
 
-void AIControl::selectHitPoint(Points points)
+// Only what he can reach counts. Where it isn't as he likes it, he takes it at another height, or
+// elsewhere in the flight.
+void AIControl::selectHitPoint(const Points& all)
 {
-    const Points all = points;
+    using enum HitAreaHeight;
+    Points points = all;
     const int strategy = strokesThisRally == 1 ? -1 : getMoveStrategy();
     std::erase_if(points, [&](const FlightPoint& p) {
         const float past = p.place.x - net();
@@ -414,31 +420,49 @@ void AIControl::selectHitPoint(Points points)
     });
     if (points.empty())
         points = all;
-    const HitAreaHeight hitHeight = chooseHeight(points);
+    const HitAreaHeight liked = chooseHeight(points);
+    const int preferred = getHitQuality();
+    lastHitFrame = all.back().frame;
+    HitPointProperty chosen;
+    for (const Points* from : {&std::as_const(points), &all})
+        for (const HitAreaHeight at : {liked, high, middle, low})
+            if (chosen.frame == 0)
+                chosen = selectAtHeight(at, *from, preferred);
+    if (chosen.frame == 0) {
+        runAfterShuttle();
+        return;
+    }
+    hitFrame = chosen.frame;
+    hitPending = true;
+    const TracePoint& meet = match.getTracePoint()[hitFrame];
+    resetAIMoveTarget({meet.x, meet.y}, chosen.height, chosen.quality);
+}
 
+AIControl::HitPointProperty AIControl::selectAtHeight(HitAreaHeight hitHeight, const Points& points,
+                                                      int preferred)
+{
     for (auto& list : candidates)
         list.clear();
     for (auto q :
          {HitQuality::badBack, HitQuality::badFront, HitQuality::good, HitQuality::perfect})
         hitQualityTest(hitHeight, q, points);
-    const int preferred = getHitQuality();
-    HitPointProperty chosen = selectFromQuality(preferred);
-    if (!chosen.reachable) {
-        for (auto& list : candidates)
-            std::erase_if(list, [](const HitPointProperty& c) { return !c.reachable; });
-        if (const auto other = selectFromQuality(preferred); other.frame != 0)
-            chosen = other;
-    }
-    const Trace& trace = match.getTracePoint();
-    const auto swingAt = static_cast<std::size_t>(std::max(chosen.frame, 5) - 5);
-    if (chosen.frame == 0 || swingAt >= trace.size())
-        return;
+    return selectFromQuality(preferred);
+}
 
-    quality = chosen.quality;
-    hitPoint = {toView(trace[swingAt].x), trace[swingAt].y};
+// Where he won't get to it in time, he runs all the same, and strikes as late as he can.
+void AIControl::runAfterShuttle()
+{
     hitPending = true;
-    const TracePoint& meet = trace[chosen.frame];
-    resetAIMoveTarget({meet.x, meet.y}, hitHeight, chosen.quality);
+    hitFrame = lastHitFrame;
+    const TracePoint& meet = match.getTracePoint()[hitFrame];
+    resetAIMoveTarget({meet.x, meet.y}, HitAreaHeight::low, HitQuality::good);
+}
+
+bool AIControl::isHopeless() const
+{
+    const float x = toView(match.preGetBirdiePos(strokeFrames).x);
+    return x < reachAt(HitAreaHeight::low, HitQuality::badFront).minX() - lungesFor ||
+           x > reachAt(HitAreaHeight::low, HitQuality::badBack).maxX() + lungesFor;
 }
 
 void AIControl::hitQualityTest(HitAreaHeight hitHeight, HitQuality q, const Points& points)
@@ -463,7 +487,8 @@ void AIControl::hitQualityTest(HitAreaHeight hitHeight, HitQuality q, const Poin
             tooFar |= missing > match.court.width - x - match.court.margin();
         }
         const int needed = static_cast<int>(std::ceil(missing / speed));
-        list.push_back({!tooFar && point.frame - now - 6 >= needed, point.frame, q});
+        if (!tooFar && point.frame - now - strokeFrames >= needed)
+            list.push_back({point.frame, hitHeight, q});
     }
 }
 
@@ -490,6 +515,14 @@ void AIControl::resetAIMoveTarget(engine::Vec2 point, HitAreaHeight hitHeight, H
 }
 
 // Strokes
+
+// He throws himself after it.
+void AIControl::strikeTheAir()
+{
+    const bool isBehind = toView(match.preGetBirdiePos(strokeFrames).x) > ownX();
+    height = HitAreaHeight::low;
+    stance = isBehind ? HitQuality::badBack : HitQuality::badFront;
+}
 
 void AIControl::normalHitAct(ActType act, float distance)
 {

@@ -28,6 +28,7 @@ public:
     engine::Rect getHitRectConfig(HitAreaHeight height, HitQuality quality) const override;
 
 protected:
+    void strikeTheAir() override;
     void normalHitAct(ActType act, float distance) override;
     void smashAct() override;
     void actionOverHandle() override;
@@ -49,10 +50,10 @@ private:
         bool moveFirst = false;
         int moveAct = 0;
     };
-    // One place in the flight where a normal stroke may meet it.
+    // One place in the flight where he can get to it with a normal stroke; frame 0 is none.
     struct HitPointProperty {
-        bool reachable = false;
         int frame = 0;
+        HitAreaHeight height = HitAreaHeight::low;
         HitQuality quality = HitQuality::none;
     };
     struct FlightPoint {
@@ -87,8 +88,11 @@ private:
     bool selectJumpPoint(const Points& jumps, SmashPointProperty& plan) const;
     bool jumpPointTest(const FlightPoint& point, SmashPointProperty& plan) const;
     void setAISmash(const SmashPointProperty& plan);
-    void selectHitPoint(Points points);
-    HitAreaHeight chooseHeight(Points& points);
+    void selectHitPoint(const Points& all);
+    HitAreaHeight chooseHeight(const Points& points);
+    HitPointProperty selectAtHeight(HitAreaHeight height, const Points& points, int preferred);
+    void runAfterShuttle();
+    bool isHopeless() const;
     void hitQualityTest(HitAreaHeight height, HitQuality quality, const Points& points);
     int getHitQuality();
     HitPointProperty selectFromQuality(int preferred) const;
@@ -106,7 +110,8 @@ private:
     bool strokeUnplanned = false, hitPending = false, smashPending = false;
     // He is on his way to a shuttle that his skill holds.
     bool holds = false;
-    engine::Vec2 hitPoint;
+    // Where in the flight he means to meet it, and where he can at the latest.
+    int hitFrame = 0, lastHitFrame = 0;
     SmashPointProperty smashPlan;
     float reactTime = 0;
     bool giveUp = false;

@@ -268,10 +268,14 @@ void PlayerControl::swing(ActType act)
 {
     leadFrames = firstLeadFrames;
     if (isServing()) {
+        stance = HitQuality::good;
         play(servesShort() ? Figure::serveShort : Figure::serveLong, false);
     } else {
         caculateHitAct(firstLeadFrames);
-        play(hitAnimations[static_cast<int>(height)][static_cast<int>(quality)], false);
+        stance = quality;
+        if (quality == HitQuality::none)
+            strikeTheAir();
+        play(hitAnimations[static_cast<int>(height)][static_cast<int>(stance)], false);
     }
     busy = true;
     serverCheck();
@@ -350,7 +354,7 @@ void PlayerControl::hitControl(ActType act)
         return;
     }
     if (skillActive && data.skill == SkillType::technic)
-        quality = HitQuality::perfect;
+        quality = stance = HitQuality::perfect;
     match.listener.figureReaches(side, isServing() ? getServePositon()
                                                    : match.preGetBirdiePos(leadFrames));
     match.listener.figureSpeed(side, static_cast<float>(firstLeadFrames) / leadFrames);
@@ -520,9 +524,9 @@ void PlayerControl::walk()
     case ActType::hitShort:
     case ActType::hitLong:
         // Reaching for it costs the stance.
-        if (quality == HitQuality::badBack)
+        if (stance == HitQuality::badBack)
             position.x = clampToBounds(position.x - badStep * sign(side));
-        else if (quality == HitQuality::badFront)
+        else if (stance == HitQuality::badFront)
             position.x = clampToBounds(position.x + badStep * sign(side));
         return;
     case ActType::moveLeft:

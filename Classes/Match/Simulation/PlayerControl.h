@@ -93,6 +93,8 @@ protected:
     virtual float getSpeedL() const;
     virtual float getSpeedR() const;
     virtual void caculateHitAct(int frames);
+    // What he does when the shuttle is out of reach.
+    virtual void strikeTheAir() {}
     virtual void hitControl(ActType act);
     virtual void normalHitActPreHanle(ActType act);
     virtual void normalHitAct(ActType act, float distance);
@@ -116,10 +118,14 @@ protected:
     bool crowd = false;
     HitAreaHeight height = HitAreaHeight::low;
     HitQuality quality = HitQuality::none;
+    // How he steps into the stroke: as its quality asks, but a lunge can miss.
+    HitQuality stance = HitQuality::none;
     int movementStream;
 
-private:
+    // Whether a stroke meets the shuttle so many frames ahead; height and quality are its own then.
     bool findStroke(int frames);
+
+private:
     void standStill();
     void swing(ActType act);
     void serverCheck();

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
-// How strong offline opponents are, as the number of a computer opponent: 1 is the weakest, 100 the
-// strongest. Everybody may be met, but nobody plays far better or worse than the player has shown
-// to play himself.
+// How strong offline opponents are: 1 is the weakest, 100 the strongest. Everybody may be met, but
+// nobody plays far better or worse than the player has shown to play himself.
 namespace OfflineStrength {
 
 constexpr int weakest = 1, strongest = 100;
-constexpr int newcomer = 28;
+constexpr int newcomer = 22;
+// The number of the computer opponent who is as strong as that.
+constexpr int opponentOf(int strength)
+{
+    return 300 + strength;
+}
 constexpr const char* key = "offlineStrength";
 
 // Of an opponent who was drawn from all.

@@ -123,8 +123,8 @@ void PreLoadAIWithPhysicalEnergy::chooseOfflineOpponent()
     const int drawn = CaculateTools::getAIWithRank(getLvlRank(level));
     const int player =
         engine::preferences().getInt(OfflineStrength::key, OfflineStrength::newcomer);
-    const int strength = OfflineStrength::ofOpponent(player, drawn);
-    saveAIId(strength, strength, drawn);
+    const int ID = OfflineStrength::opponentOf(OfflineStrength::ofOpponent(player, drawn));
+    saveAIId(ID, ID, drawn);
 }
 
 void PreLoadAIWithPhysicalEnergy::preLoadOpponent(const std::function<void(bool)>& done)

@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
+#include <cstdlib>
 #include <limits>
 
 Lab::Lab()
@@ -72,6 +73,11 @@ Participant Lab::getOpponent(int ID, int dress)
     opponent.initAIData(ID, 0);
     opponent.initAIDress(dress);
     return opponent.getParticipant();
+}
+
+Participant Lab::ofStrength(int strength)
+{
+    return getOpponent(OfflineStrength::opponentOf(strength));
 }
 
 Participant Lab::withSkill(Participant computer, int skill)
@@ -162,7 +168,8 @@ std::vector<int> Lab::winsOffline(const Hand& hand, int tens, int seed)
     return wins;
 }
 
-std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed, const Gear& gear)
+std::vector<Lab::Ranked> Lab::playRanked(const Practice& practice, int matches, int seed,
+                                         const Gear& gear)
 {
     setLuck(seed);
     Global& global = Global::In();
@@ -173,6 +180,7 @@ std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed
     points = 0;
     local.setInt("continueWinV3X", 0);
     local.setInt("continueLoseV3X", 0);
+    constexpr int fewPointsASet = 2;
     int level = 1, experience = 0;
     std::vector<Ranked> career;
     for (int i = 0; i < matches; ++i) {
@@ -189,7 +197,7 @@ std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed
         setup.rankedLossesInARow = local.getInt("continueLoseV3X");
         setup.seed = 1000 * seed + i;
         Tally tally;
-        play(setup, level, hand, tally);
+        play(setup, level, practice(i), tally);
 
         const bool won = tally.leftWins;
         points = std::max(0, points + (won ? gain : CaculateTools::caculateRank(false, 0, false)));
@@ -201,7 +209,10 @@ std::vector<Lab::Ranked> Lab::playRanked(const Hand& hand, int matches, int seed
             experience -= info.UpgradeExp;
             ++level;
         }
-        career.push_back({won, rank, setup.isPlayOff, points});
+        const int sets = tally.leftSets + tally.rightSets;
+        const bool close =
+            (setup.sets > 1 && sets == setup.sets) || std::abs(tally.lead) <= fewPointsASet * sets;
+        career.push_back({won, close, rank, setup.isPlayOff, points});
     }
     return career;
 }

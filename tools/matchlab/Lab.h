@@ -26,6 +26,8 @@ public:
     static Participant getOpponent(int ID);
     // With the looks and the skill of another number.
     static Participant getOpponent(int ID, int dress);
+    // From 1 to 100, evenly.
+    static Participant ofStrength(int strength);
     // The one in the middle of a rank.
     static Participant ofRank(int rank) { return getOpponent(10 * rank - 5); }
     // The same one with another skill, or with none at -1.
@@ -44,17 +46,21 @@ public:
     void playOffline(const Hand& hand, const Participant& opponent, int seed, Tally& tally);
     // How many of his offline matches somebody wins, ten by ten, from the first one on.
     std::vector<int> winsOffline(const Hand& hand, int tens, int seed);
-    // A ranked match of somebody's way up: the rank in which he played it, whether a higher one was
-    // at stake, and his points after it.
+    // A ranked match of somebody's way up: whether it went to the last set or a few points decided
+    // it, the rank in which he played it, whether a higher one was at stake, and his points after
+    // it.
     struct Ranked {
-        bool won;
+        bool won, close;
         int rank;
         bool isPlayOff;
         int points;
     };
     // What he wears and has learned by a match; a new player's things where nobody says.
     using Gear = std::function<Participant(int match)>;
-    std::vector<Ranked> playRanked(const Hand& hand, int matches, int seed, const Gear& gear = {});
+    // How well he plays by a match.
+    using Practice = std::function<Hand(int match)>;
+    std::vector<Ranked> playRanked(const Practice& practice, int matches, int seed,
+                                   const Gear& gear = {});
 
 private:
     // Whom somebody meets is drawn by the luck that the whole game shares.

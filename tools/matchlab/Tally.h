@@ -11,6 +11,8 @@ struct Tally : MatchListener {
     int matches = 0, leftWins = 0;
     // Of the last match
     int leftSets = 0, rightSets = 0;
+    // The points that the left one is ahead, over all matches.
+    int lead = 0;
     long frames = 0;
 
     int points = 0, strokes = 0;
@@ -68,6 +70,7 @@ struct Tally : MatchListener {
             ++(last.act == ActType::smash ? smashWon : placed);
         rallyStrokes = 0;
     }
+    void rallyWon(StandSide winner) override { lead += winner == StandSide::left ? 1 : -1; }
     void setOver(int left, int right) override
     {
         leftSets = left;

@@ -5,8 +5,8 @@
 //   matchlab offline PLAYERS   how new players fare offline, from their first match on
 //   matchlab first MATCHES     how somebody fares in his first ranked match, after the lesson
 //   matchlab ranks PLAYERS     how people climb the ranks, from their first ranked match on
-//   matchlab road PLAYERS [WHO]  where they stand still in their first hundred ranked matches; WHO
-//                              is 0 for the pupil, and so on
+//   matchlab road PLAYERS [WHO]  their first 250 ranked matches, twenty by twenty, and where they
+//                              stand still; WHO is 0 for the pupil, and so on, 4 for a learner
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
@@ -56,9 +56,9 @@ void printAll(int matches)
     for (const auto& [who, hand] : people)
         for (int level : {3, 12}) {
             std::printf("A %s of level %d\n", who, level);
-            for (int ID : {1, 5, 15, 25, 35, 45, 55, 65, 75, 85, 95, 100})
-                play("opponent " + std::to_string(ID), lab.getPlayer(), lab.getOpponent(ID),
-                     (ID + 9) / 10, level, hand);
+            for (int strength : {1, 5, 15, 25, 35, 45, 55, 65, 75, 85, 95, 100})
+                play("strength " + std::to_string(strength), lab.getPlayer(),
+                     Lab::ofStrength(strength), (strength + 9) / 10, level, hand);
         }
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - started;
     std::printf("%.0f times faster than real time\n", double(frames) / 60 / took.count());
@@ -218,11 +218,11 @@ void printSkills(int matches)
 {
     constexpr const char* names[] = {"none",         "agility", "technic",  "endurance",
                                      "strong smash", "multi",   "slow down"};
-    constexpr int rank = 5, opponent = 50, level = 8;
+    constexpr int rank = 5, strength = 42, level = 8;
     Lab lab;
     for (int skill = -1; skill < 6; ++skill) {
         MatchSetup setup =
-            Lab::getSetup(lab.getPlayer(), Lab::withSkill(Lab::getOpponent(opponent), skill), rank);
+            Lab::getSetup(lab.getPlayer(), Lab::withSkill(Lab::ofStrength(strength), skill), rank);
         setup.sets = 1;
         SkillTally tally;
         for (int i = 0; i < matches; ++i) {
@@ -247,7 +247,8 @@ void printRanks(int players)
     for (const auto& [who, hand] : people) {
         double wins[tens] = {}, ranks[tens] = {}, first = 0;
         for (int i = 0; i < players; ++i) {
-            const std::vector<Lab::Ranked> career = lab.playRanked(hand, 10 * tens, i);
+            const std::vector<Lab::Ranked> career =
+                lab.playRanked([&](int) { return hand; }, 10 * tens, i);
             first += career.front().won;
             for (int match = 0; match < 10 * tens; ++match) {
                 wins[match / 10] += career[match].won;
@@ -274,34 +275,50 @@ Participant withGear(Participant player, int match)
     return player;
 }
 
-// Where people stand still on their way up, in their first hundred ranked matches.
-// `only` chooses one of the people; -1 is all of them.
+// From his first lesson to a trained player, within sixty matches.
+Hand learner(int match)
+{
+    const float share = std::min(1.0f, float(match) / 60);
+    const auto between = [&](auto from, auto to) {
+        return decltype(from)(std::lerp(float(from), float(to), share));
+    };
+    return {between(pupil.reactFrames, trained.reactFrames),
+            between(pupil.misreads, trained.misreads),
+            between(pupil.strikesLate, trained.strikesLate),
+            between(pupil.places, trained.places),
+            between(pupil.smashes, trained.smashes),
+            between(pupil.strikesEarly, trained.strikesEarly)};
+}
+
+// How people fare on their way up, and where they stand still. `only` chooses one of them; -1 is
+// all.
 void printRoad(int players, int only)
 {
-    constexpr int matches = 100, early = 10, fresh = 20;
-    std::puts("| player | first 10 | 11-50 | 51-100 | promotion match: tries, won by the third | "
-              "in a new rank | without a new best: half, 9 of 10, all | rank at 25, 50, 100 |\n"
-              "|---|---|---|---|---|---|---|---|");
+    constexpr int matches = 250, early = 10, band = 20, bands = (matches + band - 1) / band;
+    std::puts(
+        "| player | first 10 | won of each twenty, in % | close | promotion match: tries, won by "
+        "the third | without a new best: half, 9 of 10, all | rank at 50, 100, 250 |\n"
+        "|---|---|---|---|---|---|---|");
     Lab lab;
-    for (int person = 0; const auto& [who, hand] : people) {
+    std::vector<std::pair<const char*, Lab::Practice>> walkers;
+    for (const auto& [who, hand] : people)
+        walkers.emplace_back(who, [&hand](int) { return hand; });
+    walkers.emplace_back("learner", learner);
+    for (int person = 0; const auto& [who, practice] : walkers) {
         if (only >= 0 && person++ != only)
             continue;
-        int wins[3] = {}, tries = 0, promotions = 0, soon = 0, gates = 0, newWins = 0,
-            newPlayed = 0;
+        int first = 0, wins[bands] = {}, close = 0, tries = 0, promotions = 0, soon = 0, gates = 0;
         double ranks[3] = {};
         std::vector<int> still;
         for (int i = 0; i < players; ++i) {
             const std::vector<Lab::Ranked> career = lab.playRanked(
-                hand, matches, i, [&](int match) { return withGear(lab.getPlayer(), match); });
-            int best = 0, since = 0, longest = 0, tried = 0, highest = 1, promoted = -fresh;
+                practice, matches, i, [&](int match) { return withGear(lab.getPlayer(), match); });
+            int best = 0, since = 0, longest = 0, tried = 0, highest = 1;
             for (int match = 0; match < matches; ++match) {
                 const Lab::Ranked& now = career[std::size_t(match)];
-                wins[match < early ? 0 : match < 50 ? 1 : 2] += now.won;
-                if (match - promoted <= fresh && !now.isPlayOff && match > promoted &&
-                    now.rank == highest) {
-                    ++newPlayed;
-                    newWins += now.won;
-                }
+                first += match < early && now.won;
+                wins[match / band] += now.won;
+                close += now.close;
                 // Once he has been in the higher rank, the match for it is another one.
                 if (now.isPlayOff && now.rank >= highest) {
                     ++tried;
@@ -312,7 +329,6 @@ void printRoad(int players, int only)
                         ++gates;
                         tried = 0;
                         highest = now.rank + 1;
-                        promoted = match;
                     }
                 }
                 since = now.points > best ? 0 : since + 1;
@@ -321,17 +337,18 @@ void printRoad(int players, int only)
             }
             gates += tried >= 3;
             still.push_back(longest);
-            ranks[0] += career[24].rank;
-            ranks[1] += career[49].rank;
-            ranks[2] += career[99].rank;
+            ranks[0] += career[49].rank;
+            ranks[1] += career[99].rank;
+            ranks[2] += career[249].rank;
         }
         std::ranges::sort(still);
         const double all = players;
-        std::printf("| %s | %.1f | %.0f%% | %.0f%% | %.1f, %.0f%% | %.0f%% | %d, %d, %d | %.1f, "
-                    "%.1f, %.1f |\n",
-                    who, wins[0] / all, wins[1] / all / 0.4, wins[2] / all / 0.5,
-                    1.0 * tries / std::max(promotions, 1), 100.0 * soon / std::max(gates, 1),
-                    100.0 * newWins / std::max(newPlayed, 1), still[still.size() / 2],
+        std::printf("| %s | %.1f |", who, first / all);
+        for (int i = 0; i < bands; ++i)
+            std::printf(" %.0f", 100 * wins[i] / all / std::min(band, matches - band * i));
+        std::printf(" | %.0f%% | %.1f, %.0f%% | %d, %d, %d | %.1f, %.1f, %.1f |\n",
+                    100 * close / all / matches, 1.0 * tries / std::max(promotions, 1),
+                    100.0 * soon / std::max(gates, 1), still[still.size() / 2],
                     still[still.size() * 9 / 10], still.back(), ranks[0] / all, ranks[1] / all,
                     ranks[2] / all);
         std::fflush(stdout);

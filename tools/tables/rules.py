@@ -140,10 +140,14 @@ DRESS = "isMale headwear shirt socks racket pants shoe skinId skill HairColor Sk
 WORN = {"headwear": "Head", "shirt": "Shirt", "socks": "Socks", "racket": "Racket", "pants": "Pants",
         "shoe": "Shoes"}
 WORLD_CUP_LOOKS = range(512, 572)
+# Ten for each rank level, who wear more from one to the next, though the first levels play alike.
+RANKED = range(1, 101)
 
 
 def drawn_face(number, strength, items, names):
     """The same number always gives the same face."""
+    if number in RANKED:
+        strength = number / RANKED[-1]
     male = (number * 7 + number // 10) % 2
     face = {"ID": number, "isMale": male, "skinId": 0, "skill": min(4, int(strength * 5)),
             "HairColor": (0, 0, 2, 0, 1)[number * 3 % 5], "SkinColor": (2, 1, 2, 0)[number * 5 % 7 % 4],

@@ -10,6 +10,7 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_talentSystem.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_task.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_worldCupSystem.h"
+#include "server/Commands.h"
 #include "tests/Classes/AnsweringServer.h"
 
 using Done = std::function<void(bool)>;
@@ -147,6 +148,9 @@ TEST_F(Answered, EveryRequestSaysWhatTheServerReadsAndHearsItsVerdict)
 {
     for (const Question& request : questions) {
         SCOPED_TRACE(std::string(request.command) + request.data);
+        const bool isBatch = request.command == std::string("800"); // of the others
+        EXPECT_TRUE(isBatch || server::findCommand(request.command))
+            << "the game's server has no such command";
         for (const int code : {0, 100}) {
             server.answer(request.command, R"({"status":true})", code);
             std::vector<bool> verdicts;

@@ -19,8 +19,8 @@ void addNewRows(Call& call)
     const auto copy = [&call](const std::string& into, const std::string& from) {
         call.database.run("INSERT OR IGNORE INTO " + into + " SELECT ?, " + from, call.account);
     };
-    for (int kind = 0; kind < int(std::size(itemKinds)); ++kind) {
-        const std::string name = itemKinds[kind];
+    for (int kind = 0; kind <= skillKind; ++kind) {
+        const std::string name = itemKindWords[kind].table;
         copy("item(account, kind, id, level, used, active, owned, unlocked, bought)",
              std::to_string(kind) + ", i.ID, " +
                  (kind == skinKind ? "1" : "coalesce(max(u.Level, 1), 1)") +

@@ -1,13 +1,9 @@
 #pragma once
 
+#include "package/tables/items/Kinds.h"
 #include "server/Commands.h"
 
 namespace server {
-
-// The kinds of items, by the numbers that chests know them by; the tables have names after them.
-constexpr const char* itemKinds[] = {"Racket", "Head",  "Shirt", "Pants",
-                                     "Socks",  "Shoes", "Skin",  "Skill"};
-constexpr int clothesKinds = 6, skinKind = 6, skillKind = 7;
 
 constexpr int mostMoney = 2'000'000'000;
 

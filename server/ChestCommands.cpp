@@ -127,7 +127,7 @@ private:
         const Json::Array owned = call.database.rows(
             "SELECT kind, id FROM item WHERE account = ? AND kind < ? AND owned = 1 "
             "ORDER BY kind, id",
-            call.account, clothesKinds);
+            call.account, skinKind);
         if (owned.empty())
             return;
         const Json& item = owned[std::size_t(draw(0, int(owned.size()) - 1))];
@@ -139,11 +139,11 @@ private:
         Json row;
         int count = amount("PropEquipQuality", "equipQualityId", "PropEquipQualityId", row);
         for (; count > 0 && shown < mostRewards; --count) {
-            const int kind = draw(0, clothesKinds - 1);
-            const Json::Array choice =
-                call.database.rows("SELECT ID FROM design." + std::string(itemKinds[kind]) +
-                                       "Info WHERE Quality = ? AND UnlockType < 2 ORDER BY ID",
-                                   row["equipQualityType"]);
+            const int kind = draw(0, skinKind - 1);
+            const Json::Array choice = call.database.rows(
+                "SELECT ID FROM design." + std::string(itemKindWords[kind].table) +
+                    "Info WHERE Quality = ? AND UnlockType < 2 ORDER BY ID",
+                row["equipQualityType"]);
             if (!choice.empty())
                 give(kind, choice[std::size_t(draw(0, int(choice.size()) - 1))]["ID"].asInt());
         }
@@ -163,7 +163,8 @@ private:
     {
         static constexpr int piecesOfQuality[] = {0, 0, 1, 3, 5, 10};
         const Json item = call.database.row(
-            "SELECT owned, Quality FROM item JOIN design." + std::string(itemKinds[kind]) +
+            "SELECT owned, Quality FROM item JOIN design." +
+                std::string(itemKindWords[kind].table) +
                 "Info i ON i.ID = item.id WHERE account = ? AND kind = ? AND item.id = ?",
             call.account, kind, id);
         if (item.isNull())

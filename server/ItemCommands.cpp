@@ -11,12 +11,12 @@ constexpr int highestLevel = 1000, mostPoints = 1'000'000'000;
 
 std::string tableOf(int kind)
 {
-    return "User" + std::string(itemKinds[kind]) + "Info";
+    return "User" + std::string(itemKindWords[kind].table) + "Info";
 }
 
 int kindOf(const std::string& table)
 {
-    for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
+    for (int kind = 0; kind <= skillKind; ++kind)
         if (table == tableOf(kind))
             return kind;
     throw Refusal{badData};
@@ -27,7 +27,7 @@ Json::Array itemsOf(Call& call, int kind)
 {
     return call.database.rows("SELECT * FROM item WHERE account = ? AND kind = ? AND id IN "
                               "(SELECT ID FROM design." +
-                                  std::string(itemKinds[kind]) + "Info) ORDER BY id",
+                                  std::string(itemKindWords[kind].table) + "Info) ORDER BY id",
                               call.account, kind);
 }
 
@@ -103,7 +103,7 @@ Json all(Call& call, const Json&)
             size = item["id"].asInt() + 1;
         }
         // Ids have gaps, and the client makes room for the highest.
-        reply.append("user" + std::string(itemKinds[kind]) + "InfoModels",
+        reply.append("user" + std::string(itemKindWords[kind].table) + "InfoModels",
                      Json::object().append("sz", size).append("ms", std::move(rows)));
     }
     return reply;
@@ -174,8 +174,10 @@ void own(Call& call, int kind, int id)
     static constexpr int taskOfKind[] = {13, 12, 10, 10, 11, 11, 12};
     constexpr int boughtItems = 9;
     countTask(call, taskOfKind[kind], 1);
-    const Json design = call.database.row(
-        "SELECT UnlockType FROM design." + std::string(itemKinds[kind]) + "Info WHERE ID = ?", id);
+    const Json design =
+        call.database.row("SELECT UnlockType FROM design." +
+                              std::string(itemKindWords[kind].table) + "Info WHERE ID = ?",
+                          id);
     if (design["UnlockType"].asInt() == 1)
         countTask(call, boughtItems, 1);
 }

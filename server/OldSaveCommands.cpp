@@ -86,8 +86,8 @@ const std::vector<Table>& tables()
               {"SEA", "sea", Column::flag},
               {"EAST", "east", Column::flag},
               {"WORLD", "world", Column::flag}}}};
-        for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
-            all.push_back({"User" + std::string(itemKinds[kind]) + "Info",
+        for (int kind = 0; kind <= skillKind; ++kind)
+            all.push_back({"User" + std::string(itemKindWords[kind].table) + "Info",
                            "ID",
                            "item",
                            "kind = " + std::to_string(kind) + " AND id",
@@ -183,7 +183,7 @@ Json upload(Call& call, const Json& data)
         if (table->ownTable == "slot")
             putChests(call, given["data"]);
     }
-    for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
+    for (int kind = 0; kind <= skillKind; ++kind)
         keepOneInUse(call, kind);
     call.database.run("UPDATE account SET level = min(level, (SELECT max(ID) FROM "
                       "design.LevelInfo)) WHERE id = ?",

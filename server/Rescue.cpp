@@ -147,7 +147,7 @@ void fillGaps(Database& database)
         Call call{database, account["id"].asInt(), std::int64_t(engine::secondsSince1970()), luck,
                   false};
         addNewRows(call);
-        for (int kind = 0; kind < int(std::size(itemKinds)); ++kind)
+        for (int kind = 0; kind <= skillKind; ++kind)
             keepOneInUse(call, kind);
     }
     transaction.commit();

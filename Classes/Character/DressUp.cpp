@@ -57,7 +57,8 @@ void DressUp::wear(engine::Skeleton* figure, const Equip& item, const Looks& loo
         return putOn(figure, shoesDress(name, looks.skinColor));
     case EquipType::Skin:
         return setSkin(figure, item.getEquipID(), looks);
-    default:
+    case EquipType::Skill:
+    case EquipType::none:
         return;
     }
 }

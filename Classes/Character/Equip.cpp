@@ -12,25 +12,23 @@
 #include "engine/files/Preferences.h"
 
 #include <array>
-#include <map>
 
 namespace {
 
 using Operation = EN_EQUIP_AND_SKILL_OPERATION_TYPE;
 
-struct KindRow {
-    const char* pictures; // what its pictures' names begin with
-    int task, trophy;     // that getting one counts for
+// What getting an item counts for, by EquipType.
+struct Goals {
+    int task, trophy;
 };
-// By EquipType.
-constexpr auto kindRows = std::to_array<KindRow>({{"Racket", racketsTask, 21},
-                                                  {"Body", headsAndOutfitsTask, 26},
-                                                  {"Shirt", shirtsAndPantsTask, 22},
-                                                  {"Pants", shirtsAndPantsTask, 23},
-                                                  {"Socks", socksAndShoesTask, 25},
-                                                  {"Shoes", socksAndShoesTask, 24},
-                                                  {"Body", headsAndOutfitsTask, 20}});
-static_assert(kindRows.size() == itemKindCount);
+constexpr auto goalsOfKinds = std::to_array<Goals>({{racketsTask, 21},
+                                                    {headsAndOutfitsTask, 26},
+                                                    {shirtsAndPantsTask, 22},
+                                                    {shirtsAndPantsTask, 23},
+                                                    {socksAndShoesTask, 25},
+                                                    {socksAndShoesTask, 24},
+                                                    {headsAndOutfitsTask, 20}});
+static_assert(goalsOfKinds.size() == itemKindCount);
 constexpr int teamOutfitsTrophy = 11, firstTeamOutfit = 3, lastTeamOutfit = 17;
 
 bool isTeamOutfit(int skin)
@@ -38,9 +36,15 @@ bool isTeamOutfit(int skin)
     return skin >= firstTeamOutfit && skin <= lastTeamOutfit;
 }
 
-const KindRow& rowOf(EquipType kind)
+const Goals& goalsOf(EquipType kind)
 {
-    return kindRows.at(static_cast<std::size_t>(kind));
+    return goalsOfKinds.at(static_cast<std::size_t>(kind));
+}
+
+// What the names of its pictures begin with
+std::string picturesOf(EquipType kind)
+{
+    return itemKindWords[static_cast<int>(kind)].pictures;
 }
 
 GameDataBaseManager& data()
@@ -61,21 +65,18 @@ void Equip::init(EquipType newKind, int newID)
 
 void Equip::init(const std::string& table, int newID)
 {
-    static const std::map<std::string, EquipType> kinds = {
-        {"-1", EquipType::none},         {"RacketInfo", EquipType::Racket},
-        {"HeadInfo", EquipType::Head},   {"ShirtInfo", EquipType::Shirt},
-        {"PantsInfo", EquipType::Pants}, {"SocksInfo", EquipType::Socks},
-        {"ShoesInfo", EquipType::Shoes}, {"SkinInfo", EquipType::Skin},
-        {"SkillInfo", EquipType::Skill}};
-    const auto found = kinds.find(table);
-    init(found == kinds.end() ? EquipType::Racket : found->second, newID);
+    EquipType named = table == "-1" ? EquipType::none : EquipType::Racket;
+    for (int type = 0; type <= skillKind; ++type)
+        if (table == std::string(itemKindWords[type].table) + "Info")
+            named = static_cast<EquipType>(type);
+    init(named, newID);
 }
 
 std::string Equip::getPictureName() const
 {
     if (!isItem())
         return "";
-    std::string name = std::string(rowOf(kind).pictures) + "-" + getName();
+    std::string name = picturesOf(kind) + "-" + getName();
     // The one outfit with a picture for each sex.
     if (kind == EquipType::Skin && ID == outfit::blueVitality)
         name += Global::In().isPlayerMale() ? "M" : "F";
@@ -89,7 +90,7 @@ std::string Equip::getMutiLanguageName() const
     if (kind == EquipType::Skin && isTeamOutfit(ID))
         return getStringWithId(ID == lastTeamOutfit ? lastNationText
                                                     : firstNationText + ID - firstTeamOutfit);
-    return isItem() ? getEquipName(rowOf(kind).pictures + getName()) : "";
+    return isItem() ? getEquipName(picturesOf(kind) + getName()) : "";
 }
 
 int Equip::getQuality() const
@@ -250,7 +251,7 @@ void Equip::own_taskHandle() const
     if (!isItem())
         return;
     if (TaskCenter* tasks = Global::In().m_taskCenter.get()) {
-        tasks->updateTask(rowOf(kind).task, 1, true);
+        tasks->updateTask(goalsOf(kind).task, 1, true);
         if (getUnlockType() == 1)
             tasks->updateTask(boughtItemsTask, 1, true);
     }
@@ -263,7 +264,7 @@ void Equip::own_taskHandle_network() const
         return;
     if (kind == EquipType::Skin && isTeamOutfit(ID))
         TrophyFacadeTools::deltaAddCount_network(teamOutfitsTrophy, 1, {});
-    TrophyFacadeTools::deltaAddCount_network(rowOf(kind).trophy, 1, {});
+    TrophyFacadeTools::deltaAddCount_network(goalsOf(kind).trophy, 1, {});
 }
 
 void Equip::rememberAsNewest() const

@@ -6,15 +6,14 @@ namespace {
 
 struct KindRow {
     EquipType type;
-    const char* word; // in the names of its tables and columns
     const char* eventName;
     int serverTable;
 };
 constexpr KindRow kindRows[] = {
-    {EquipType::Skin, "Skin", "setSkin", 5},      {EquipType::Head, "Head", "setHead", 0},
-    {EquipType::Shirt, "Shirt", "setShirt", 3},   {EquipType::Pants, "Pants", "setPant", 1},
-    {EquipType::Shoes, "Shoes", "setShoe", 4},    {EquipType::Socks, "Socks", "setSock", 6},
-    {EquipType::Racket, "Racket", "setRacket", 2}};
+    {EquipType::Skin, "setSkin", 5},    {EquipType::Head, "setHead", 0},
+    {EquipType::Shirt, "setShirt", 3},  {EquipType::Pants, "setPant", 1},
+    {EquipType::Shoes, "setShoe", 4},   {EquipType::Socks, "setSock", 6},
+    {EquipType::Racket, "setRacket", 2}};
 
 constexpr bool hasEachKindOnce()
 {
@@ -30,7 +29,7 @@ ItemKind makeKind(const KindRow& row)
     using Base = ItemBaseInfo;
     using User = UserItemBaseInfo;
     using Level = ItemLevelBaseInfo;
-    const std::string word = row.word;
+    const std::string word = itemKindWords[static_cast<int>(row.type)].table;
     ItemKind made{row.type, row.eventName, row.serverTable, {}, {}, {}};
     made.base = {word + "Info",
                  {{"ID", &Base::ID, Column<Base>::fixed},

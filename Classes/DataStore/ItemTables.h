@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/DataStore/Rows.h"
+#include "package/tables/items/Kinds.h"
 
 #include <array>
 #include <map>
@@ -9,6 +10,7 @@
 // What a figure wears, and its skill. The numbers are stored and sent.
 enum class EquipType { Racket, Head, Shirt, Pants, Socks, Shoes, Skin, Skill, none };
 constexpr int itemKindCount = static_cast<int>(EquipType::Skill);
+static_assert(itemKindCount == skillKind, "a kind of items lacks its words");
 
 // What the server is asked to do with a changed row.
 enum class EN_EQUIP_AND_SKILL_OPERATION_TYPE {

@@ -8,7 +8,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 using testing::IsEmpty;
@@ -223,4 +225,38 @@ TEST_F(Tables, TheNetworkedReachIsWhole)
                "'perfect' AND (a.start_x < low.start_x OR a.start_y < low.start_y OR a.end_x "
                "> high.end_x OR a.end_y > high.end_y)"),
         IsEmpty());
+}
+
+TEST_F(Tables, WhatLacksItsWordsIsToldWhenThePackageIsMade)
+{
+    struct Mistake {
+        const char *file, *from, *to, *told;
+    };
+    const Mistake mistakes[] = {
+        {"tables/items/Socks.table", "table SocksInfo", "table SockInfo", "\"table SocksInfo\""},
+        {"tables/items/Socks.table", "en:name", "fr:name", "the texts have no ['fr']"},
+        {"tables/items/Socks.table", "en:name", "english:note", "lacks the column \"en\""},
+        {"tables/items/Socks.table", "White Socks", "\"\"", "\"Basic\" has no name in \"en\""},
+        {"tables/items/Socks.table", "look:note", "look:text", "nothing reads the column \"look\""},
+        {"texts/shop.table", "en:text", "fr:text", "other languages: ['en', 'fr']"},
+    };
+    const std::filesystem::path root = testing::TempDir() + "mistaken package";
+    for (const auto& [file, from, to, told] : mistakes) {
+        SCOPED_TRACE(std::string(file) + ": " + to);
+        std::filesystem::remove_all(root);
+        std::filesystem::create_directory(root);
+        for (const std::string folder : {"tables", "texts"})
+            std::filesystem::copy(SOURCE_DIR "/package/" + folder, root / folder,
+                                  std::filesystem::copy_options::recursive);
+        std::string text = engine::files().readText(root / file);
+        ASSERT_NE(text.find(from), text.npos);
+        text.replace(text.find(from), std::string(from).size(), to);
+        std::ofstream(root / file) << text;
+        const std::string command = "cd '" + root.string() +
+                                    "' && python3 " SOURCE_DIR
+                                    "/tools/tables/pack.py tables texts made 1 2> said";
+        EXPECT_NE(std::system(command.c_str()), 0);
+        EXPECT_THAT(engine::files().readText(root / "said"), testing::HasSubstr(told));
+    }
+    std::filesystem::remove_all(root);
 }

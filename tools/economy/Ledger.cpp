@@ -25,10 +25,6 @@ using engine::Json;
 
 namespace {
 
-constexpr const char* itemKindNames[] = {"Racket", "Head",  "Shirt", "Pants",
-                                         "Socks",  "Shoes", "Skin",  "Skill"};
-constexpr int skillKind = 7;
-
 // Changes of coins, diamonds, tickets and pieces that need no good: gifts, and money for money.
 struct Exchange {
     const char* name;
@@ -259,7 +255,8 @@ void Ledger::priceGoods(Deal& deal)
         if (!sells)
             continue;
         const Json design = database.row(
-            "SELECT * FROM design." + std::string(itemKindNames[kind]) + "Info WHERE ID = ?", id);
+            "SELECT * FROM design." + std::string(itemKindWords[kind].table) + "Info WHERE ID = ?",
+            id);
         deal.pay(inCurrency(design["BuyType"].asInt(), design["BuyValue"].asInt()));
     }
     if (sells)
@@ -271,7 +268,7 @@ void Ledger::priceGoods(Deal& deal)
         if (old == deal.before.items.end() || old->second.level == item.level)
             continue;
         ++upgrades;
-        const std::string kind = itemKindNames[key.first];
+        const std::string kind = itemKindWords[key.first].table;
         const Json cost = database.row("SELECT * FROM design." + kind + "LevelInfo WHERE " + kind +
                                            "ID = ? AND " + kind + "Level = ?",
                                        key.second, old->second.level);

@@ -15,7 +15,7 @@ import zlib
 from pathlib import Path
 from xml.sax.saxutils import escape
 
-from rules import ITEM_KINDS, NAME_WORDS, expand
+from rules import NAME_WORDS, expand
 from tabletext import TableError, read_tables
 
 GAME_DATABASE = "razoruvor.ur"
@@ -23,7 +23,6 @@ VERSUS_DATABASE = "netversusbadmintonV300.db"
 VERSUS_TABLES = ("animation", "hitAreaRect_fixedPoint")
 # The design of the last old layout, for saves from before it.
 OLD_DATABASE, OLD_VERSION = "badminton_v212.db", 212
-LANGUAGES = ("cn", "en")
 # Whole rows of the player's tables are replaced, which needs a key to find the old row by.
 PLAYER_TABLE = re.compile(r"User|task$|TournamentInfo$")
 SQL_TYPES = {"int": "INTEGER", "fixed": "INTEGER", "real": "REAL", "text": "TEXT"}
@@ -71,23 +70,58 @@ def placeholders(text):
     return re.findall(r"%[^%a-zA-Z]*[a-zA-Z]", text)
 
 
-def check_texts(texts):
+def columns_of(block, kind):
+    return [name for name, of in block.columns if of == kind]
+
+
+def find_languages(blocks):
+    """A language is a column that all texts have."""
+    languages = columns_of(blocks[0], "text")
+    for block in blocks:
+        if different := set(columns_of(block, "text")) ^ set(languages):
+            raise TableError(f"{block.where}: other texts have other languages: {sorted(different)}")
+    return languages
+
+
+def check_texts(texts, languages):
     seen = set()
     for row in texts:
-        number = row["ID"]
-        if number in seen:
-            raise TableError(f"text {number} stands there twice")
-        seen.add(number)
-        if placeholders(row["cn"]) != placeholders(row["en"]):
-            raise TableError(f"text {number}: the languages take different values")
+        if row["ID"] in seen:
+            raise TableError(f'{row.where}: text {row["ID"]} stands there twice')
+        seen.add(row["ID"])
+        for language in languages:
+            if not row[language]:
+                raise TableError(f'{row.where}: text {row["ID"]} has no words in "{language}"')
+            if placeholders(row[language]) != placeholders(row["en"]):
+                raise TableError(f'{row.where}: text {row["ID"]} takes other values in "{language}"')
+
+
+def check_names(named, languages):
+    """Every item has a name of its own, shown in every language."""
+    seen = set()
+    for word, block in named:
+        if unknown := set(columns_of(block, "name")) - set(languages):
+            raise TableError(f"{block.where}: the texts have no {sorted(unknown)}")
+        for row in block.rows:
+            if word + row["Name"] in seen:
+                raise TableError(f'{row.where}: another item has the pictures and name of "{row["Name"]}"')
+            seen.add(word + row["Name"])
+            for language in languages:
+                if not row[language]:
+                    raise TableError(f'{row.where}: "{row["Name"]}" has no name in "{language}"')
 
 
 def pack(tables_folder, texts_folder, output, version):
     output.mkdir(parents=True, exist_ok=True)
     wording = [block for path in sorted(texts_folder.glob("*.table")) for block in read_tables(path)]
-    texts = [row for block in wording if block.kind == "texts" for row in block.rows]
+    for block in wording:
+        if block.kind not in ("texts", "names"):
+            raise TableError(f'{block.where}: nothing is done with "{block.kind}"')
+    text_blocks = [block for block in wording if block.kind == "texts"]
+    languages = find_languages(text_blocks)
+    texts = [row for block in text_blocks for row in block.rows]
     names = [row for block in wording if block.kind == "names" for row in block.rows]
-    check_texts(texts)
+    check_texts(texts, languages)
     old = tables_folder / "old" / "v212.table"
     blocks = [block for path in sorted(tables_folder.rglob("*.table")) if path != old
               for block in read_tables(path)]
@@ -98,12 +132,10 @@ def pack(tables_folder, texts_folder, output, version):
 
     write_database(output / OLD_DATABASE, read_tables(old), OLD_VERSION)
 
-    named = [(NAME_WORDS[kind], block) for kind in [*ITEM_KINDS, "Skill"]
+    named = [(word, block) for kind, word in NAME_WORDS.items()
              for block in blocks if block.kind == "table" and block.name == f"{kind}Info"]
-    keys = [word + row["Name"] for word, block in named for row in block.rows]
-    if twice := {key for key in keys if keys.count(key) > 1}:
-        raise TableError(f"two items would share a picture and a name: {sorted(twice)}")
-    for language in LANGUAGES:
+    check_names(named, languages)
+    for language in languages:
         write_dictionary(output / f"language_{language}.xml",
                          {row["ID"]: row[language] for row in texts})
         write_dictionary(output / f"language_name_{language}.xml",

@@ -2,19 +2,26 @@
 into the rows that the game reads."""
 
 import re
+from pathlib import Path
 
 from tabletext import Block, TableError
 
-ITEM_KINDS = ["Racket", "Head", "Shirt", "Pants", "Socks", "Shoes", "Skin"]
-# The words under which the names of items are looked up.
-NAME_WORDS = dict(zip(ITEM_KINDS, ["Racket", "Body", "Shirt", "Pants", "Socks", "Shoes", "Body"]))
-NAME_WORDS["Skill"] = "Skill"
+# The words under which the names of items are looked up, by the kind.
+NAME_WORDS = dict(re.findall(r'\{"(\w+)", "(\w+)"\}',
+                             (Path(__file__).parents[2] / "package/tables/items/Kinds.h").read_text()))
+ITEM_KINDS = [kind for kind in NAME_WORDS if kind != "Skill"]
 
 
 def table(name, columns, rows, where=""):
     """columns: names, with ":real" or ":text" where they are no whole numbers."""
     split = [(c.partition(":")[0], c.partition(":")[2] or "int") for c in columns.split()]
     return Block("table", [name], where, split, rows)
+
+
+def refuse_unknown_columns(block, known):
+    for name, kind in block.columns:
+        if kind not in ("name", "note") and name not in known.split():
+            raise TableError(f'{block.where}: nothing reads the column "{name}"')
 
 
 def start_state(item):
@@ -36,7 +43,11 @@ def costs(upgrades, quality, level, points, price):
             cost[price] + more * cost["morePrice"])
 
 
+DESIGN = "ID Name Desc SortID Quality UnlockType UnlockValue BuyType BuyValue "
+
+
 def item_tables(kind, block, upgrades):
+    refuse_unknown_columns(block, DESIGN + ("Sex" if kind == "Skin" else "Sex gives first step"))
     for row in block.rows:
         row.setdefault("Desc", "")
         row.setdefault("SortID", row["ID"])
@@ -60,6 +71,7 @@ def item_tables(kind, block, upgrades):
 
 
 def skill_tables(block, upgrades):
+    refuse_unknown_columns(block, DESIGN + "first step")
     for row in block.rows:
         row.setdefault("Desc", "")
         row.setdefault("SortID", row["ID"])

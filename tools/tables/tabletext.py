@@ -22,11 +22,25 @@ class Block:
     names: list
     where: str
     columns: list = field(default_factory=list)  # (name, type)
-    rows: list = field(default_factory=list)  # one dictionary each
+    rows: list = field(default_factory=list)  # one Row each
 
     @property
     def name(self):
         return self.names[0]
+
+
+KINDS = ("int", "text", "real", "fixed", "name", "note")
+
+
+class Row(dict):
+    """One line of a table, by its columns."""
+
+    def __init__(self, cells, where):
+        super().__init__(cells)
+        self.where = where
+
+    def __missing__(self, column):
+        raise TableError(f'{self.where}: the table lacks the column "{column}"')
 
 
 def _value(text, kind, where):
@@ -41,7 +55,6 @@ def _value(text, kind, where):
             return round(float(text) * 65536)
     except ValueError:
         raise TableError(f'{where}: "{text}" is not a number') from None
-    raise TableError(f'{where}: no such type as "{kind}"')
 
 
 def read_tables(path):
@@ -65,15 +78,17 @@ def read_tables(path):
             elif not block.columns:
                 for cell in cells:
                     name, _, kind = cell.partition(":")
+                    if (kind or "int") not in KINDS:
+                        raise TableError(f'{where}: no such type as "{kind}"')
                     block.columns.append((name, kind or "int"))
             else:
                 if len(cells) != len(block.columns):
                     raise TableError(
                         f"{where}: {len(cells)} cells for {len(block.columns)} columns")
-                block.rows.append({
+                block.rows.append(Row({
                     name: _value(cell, kind, where)
                     for cell, (name, kind) in zip(cells, block.columns)
-                })
+                }, where))
     for block in blocks:
         if not block.columns:
             raise TableError(f"{block.where}: {block.name} has no columns")

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scenefile/Timeline.h"
 #include "engine/ui/Widgets.h"
+#include "tests/Classes/PackageLanguages.h"
 #include "tests/Classes/Screens.h"
 
 #include <gmock/gmock.h>
@@ -46,7 +47,7 @@ TEST_F(PackageScenes, NameOnlyWhatIsThereAndTheirWordsFit)
 {
     const auto files = sceneFiles();
     ASSERT_GT(files.size(), 40u);
-    for (const auto language : {MyLanguageType::en, MyLanguageType::cn}) {
+    for (const auto language : packageLanguages()) {
         MultiLanguageUtils::setCurrentLanguageType(language);
         for (const std::string& file : files) {
             SCOPED_TRACE(file + " in " + MultiLanguageUtils::getCurrentLanguageTypeString());

@@ -5,6 +5,7 @@
 #include "Classes/DataStore/GameDataVersionController.h"
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/base/Log.h"
+#include "tests/Classes/PackageLanguages.h"
 #include "tests/Classes/Screens.h"
 
 #include <gmock/gmock.h>
@@ -17,7 +18,7 @@ TEST_F(PackageTexts, NoneIsMissingWhereCodeChoosesIt)
 {
     // Another test may have left its own texts in one of them.
     MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::jp);
-    for (const auto language : {MyLanguageType::en, MyLanguageType::cn}) {
+    for (const auto language : packageLanguages()) {
         MultiLanguageUtils::setCurrentLanguageType(language);
         engine::forgetMissingNames();
         for (int type = 0; type <= 31; ++type) {

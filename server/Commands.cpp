@@ -1,5 +1,9 @@
 #include "server/Commands.h"
 
+#include "engine/base/Log.h"
+
+#include <cstdlib>
+
 namespace server {
 
 const Command* findCommand(const std::string& number)
@@ -10,7 +14,10 @@ const Command* findCommand(const std::string& number)
              {playerCommands(), valueCommands(), itemCommands(), chestCommands(), talentCommands(),
               progressCommands(), cupCommands(), designCommands(), oldSaveCommands()})
             for (const Command& command : family)
-                all[command.number] = &command;
+                if (!all.emplace(command.number, &command).second) {
+                    engine::log("two commands have the number %s", command.number);
+                    std::abort();
+                }
         return all;
     }();
     const auto found = all.find(number);

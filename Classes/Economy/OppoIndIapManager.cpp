@@ -1,4 +1,4 @@
-#include "Classes/OppoIndIapManager.h"
+#include "Classes/Economy/OppoIndIapManager.h"
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/Global.h"

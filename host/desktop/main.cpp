@@ -14,6 +14,7 @@
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/Drive.h"
+#include "host/desktop/ExitQuestion.h"
 #include "host/desktop/Neighbourhood.h"
 #include "host/desktop/Notice.h"
 #include "host/desktop/Options.h"
@@ -162,7 +163,7 @@ int main(int count, char** words)
     // Ends after the game.
     const std::unique_ptr<GameServer> server = findServer(*options);
     engine::setHost(makePhone(
-        *options, close,
+        *options, [close] { askToExit(close); },
         [driven](const auto& page) {
             if (!driven && (page.starts_with("https://") || page.starts_with("http://")))
                 SDL_OpenURL(page.c_str());

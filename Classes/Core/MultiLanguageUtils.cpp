@@ -1,5 +1,6 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 
+#include "Classes/Core/Settings.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -154,8 +155,8 @@ std::string getShareUrl(int kind, int number)
     default:
         break;
     }
-    // The page of the game itself is a setting of the same file.
-    return find(links, links.contains(key) ? key : "default");
+    const auto link = links.find(key);
+    return link == links.end() || link->second.empty() ? getSetting("shareLink") : link->second;
 }
 
 std::string getFont()

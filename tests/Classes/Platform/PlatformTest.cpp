@@ -1,4 +1,6 @@
+#include "Classes/Core/Settings.h"
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
+#include "Classes/Goals/TutorialTools.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Start/HostCallbacks.h"
@@ -86,13 +88,15 @@ TEST_F(PlatformTest, ResultsMeetTheCallbackThatIsPending)
     EXPECT_EQ(got, "share+share-") << "it stays for later results";
 
     ASSERT_TRUE(files().write(package + "shareLinkEn.xml",
-                              "<plist><dict><key>default</key><string>https://game</string>"
+                              "<plist><dict><key>normalShare</key><string></string>"
                               "<key>matchWin_3</key><string>https://won</string></dict></plist>"));
+    setSetting("shareLink", "https://game");
     sdk.shareWithCallBack(3, 3, note("link"));
     sdk.shareWithCallBack(9, 0, note("link"));
     ASSERT_EQ(host->calls("share").size(), 2u);
     EXPECT_EQ(text(host->calls("share")[0], 1), "https://won");
     EXPECT_EQ(text(host->calls("share")[1], 1), "https://game") << "the game's own page";
+    setSetting("shareLink", "");
 
     got.clear();
     ASSERT_TRUE(files().write(package + "ResourcesV300/ItemData.json",

@@ -5,6 +5,7 @@
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 
@@ -22,6 +23,7 @@ std::string parameterName(const std::vector<EventData>& rows, EventParamsId para
     for (const EventData& row : rows)
         if (row.ID == parameter)
             return row.Key;
+    engine::log("the statistics' parameter %d has no name", parameter);
     return "";
 }
 } // namespace
@@ -63,6 +65,7 @@ std::string FacebookAnalytics::getEventName(EAnalyticsEventId event)
     for (const EventData& row : getEventJson(eventFile))
         if (row.ID == event)
             return row.EventName;
+    engine::log("the event %d has no name, and is not counted", event);
     return "";
 }
 

@@ -27,7 +27,8 @@ public:
     // Drops every pending callback, but the login's.
     static void destroyInstance();
 
-    // Ads and rewarded videos
+    // Ads and rewarded videos, in ADSdk_Ads.cpp. Nothing is advertised during the guided steps.
+    void showBanner();
     void hideBanner();
     void hideNativeAd();
     // Where it stands, in design units; sizes below 1 are shares of the window.
@@ -37,6 +38,8 @@ public:
     // preference, if it has a name.
     void showInterstitial(const std::string& page, const std::string& gate,
                           const std::string& counter);
+    // At once; the host knows what flag and kind mean.
+    void showInterstitial(bool flag, int kind, const std::string& page);
     void closeHomeAd();
     void showExitAd();
     bool getNoAdState();
@@ -73,7 +76,7 @@ public:
     std::string getIdOfCNVersion(const std::string& sku);
     std::string getSkuOfCNVersion(const std::string& storeProductId);
 
-    // Analytics
+    // Analytics, in ADSdk_Analytics.cpp
     void startLevel(const std::string& name);
     void failedLevel(const std::string& name);
     void finishedLevel(const std::string& name);
@@ -85,7 +88,7 @@ public:
     void eventAnalyisSumParms(const std::string& name, const std::string& json, int value);
     void sendAdjustEvent(const std::string& token);
 
-    // Login, sharing, pages outside the game
+    // Login, sharing, pages outside the game, in ADSdk_Social.cpp
     void loginWithCallBack(int accountType,
                            std::function<void(bool, SocialAccountUserInfo)> callback);
     void shareWithCallBack(int kind, int value, std::function<void(bool)> callback);
@@ -110,7 +113,7 @@ public:
     void callUpDialog(int id);
     void showOstrelTask();
 
-    // The device and its settings
+    // The device and its settings, in ADSdk_Device.cpp
     std::string getCountryCode();
     std::string getAndroidPackageName();
     std::string getImei();

@@ -134,6 +134,22 @@ TEST_F(PlatformTest, RemembersTheLastInterstitial)
     EXPECT_EQ(ADSdk::getInstance().m_lastInterstitialTime, 5000000000);
 }
 
+TEST_F(PlatformTest, AdvertisesToNobodyWhoLearnsOrPaid)
+{
+    auto& sdk = ADSdk::getInstance();
+    const auto advertise = [&] {
+        sdk.showBanner();
+        sdk.showInterstitial(true, 2, "page");
+        return host->calls("showBanner").size() * 10 + host->calls("showInterstitial").size();
+    };
+    m_tutorialStep = 2;
+    EXPECT_EQ(advertise(), 0u);
+    m_tutorialStep = TutorialTools::allDone;
+    EXPECT_EQ(advertise(), 11u);
+    sdk.m_noAd = true;
+    EXPECT_EQ(advertise(), 21u) << "the banner is the host's to hide";
+}
+
 TEST_F(PlatformTest, EventsTravelUnderTheirNames)
 {
     auto& analytics = FacebookAnalytics::SharedAnalyticsController();

@@ -56,7 +56,7 @@ void MatchStage::createUI()
         return;
     hall->setPosition(court.net(), -120);
     addChild(hall);
-    PlayGroundMgr::dressForCup(hall);
+    PlayGroundMgr::dress(hall);
 
     if (Node* seats = findByName(hall, "crowd")) {
         crowd = LoadEffect::createAnimate("BG_Crowds.csb");

@@ -4,7 +4,9 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/Nodes.h"
+#include "Classes/Scenes/Events/ActivitiesManager.h"
 #include "engine/render/Sprite.h"
 
 #include <algorithm>
@@ -76,15 +78,30 @@ std::string PlayGroundMgr::getPlayGroundCsbNameByIndex(int index)
 
 // Arenas of the modes
 
+namespace {
+Arena arenaOfRank()
+{
+    const std::string index = std::to_string(PlayGroundMgr::getPlayGroundIndex());
+    return {.court = index, .lineUp = "MenuBg" + index + ".png"};
+}
+} // namespace
+
 Arena PlayGroundMgr::getRankArena()
 {
-    const std::string index = std::to_string(getPlayGroundIndex());
-    return {.court = index, .lineUp = "MenuBg" + index + ".png"};
+    Arena arena = arenaOfRank();
+    const ActivitiesBase& festival = ActivitiesManager::getCurrent();
+    if (festival.matchHall.empty())
+        return arena;
+    arena.lineUp = "MenuBg" + festival.matchHall + ".png";
+    arena.front = "Arena" + festival.matchHall + "-Front.png";
+    arena.back = "Arena" + festival.matchHall + "-Back.png";
+    arena.animation = festival.matchAnimation;
+    return arena;
 }
 
 Arena PlayGroundMgr::getTrainingArena()
 {
-    Arena arena = getRankArena();
+    Arena arena = arenaOfRank();
     arena.court = "Training";
     return arena;
 }
@@ -99,7 +116,7 @@ Arena PlayGroundMgr::getTournamentArena()
 {
     const bool isSmall = Global::In().m_tournamentRound <= lastSmallTournamentRound;
     const std::string cup = "ArenaCup-" + serverNumber("currentDifficulty", 5);
-    Arena arena = getRankArena();
+    Arena arena = arenaOfRank();
     arena.court = isSmall ? "Tournament" : "WorldCup";
     arena.front = cup + "-Front.png";
     if (isSmall)
@@ -132,11 +149,17 @@ std::string PlayGroundMgr::getPrepareAndSummaryPlayGroundFileName()
     return "MenuBg/" + getMatchMode().arena().lineUp;
 }
 
-void PlayGroundMgr::dressForCup(engine::Node* hall)
+void PlayGroundMgr::dress(engine::Node* hall)
 {
     const Arena arena = getMatchMode().arena();
     if (!arena.front.empty())
         nodeNamed<engine::Sprite>(hall, "front")->setPicture("GameBg/" + arena.front);
     if (!arena.back.empty())
         nodeNamed<engine::Sprite>(hall, "back")->setPicture("GameBg/" + arena.back);
+    // Behind the crowd, which comes later
+    if (LoadEffect* moving =
+            arena.animation.empty() ? nullptr : LoadEffect::create(arena.animation)) {
+        nodeNamed(hall, "crowd")->addChild(moving);
+        moving->playLoop("Loop");
+    }
 }

@@ -10,7 +10,7 @@ class Node;
 // the summary, and what hangs in the hall where it isn't the file's own.
 struct Arena {
     std::string court, lineUp;
-    std::string front = {}, back = {};
+    std::string front = {}, back = {}, animation = {};
     // The host country's
     bool hasFlag = false;
 };
@@ -32,8 +32,9 @@ public:
     static std::string getLastRankLevelPlayGroundFrameName();
     static std::string getPlayGroundCsbNameByIndex(int index);
 
-    // The arenas of the modes. Each region of the world cup and each tournament's cup has a court
-    // of its own; a tournament's last rounds are played in the great hall.
+    // The arenas of the modes. A festival dresses the hall of ranked matches. Each region of the
+    // world cup and each tournament's cup has a court of its own; a tournament's last rounds are
+    // played in the great hall.
     static Arena getRankArena();
     static Arena getTrainingArena();
     static Arena getVersusArena();
@@ -45,5 +46,6 @@ public:
     // line-up and the summary.
     static std::string getInGamePlayGroundCsbName();
     static std::string getPrepareAndSummaryPlayGroundFileName();
-    static void dressForCup(engine::Node* hall);
+    // Hangs up what isn't the file's own.
+    static void dress(engine::Node* hall);
 };

@@ -28,6 +28,9 @@ HALLS = {
     "8": dict(rows=3, mat="#2aa35a", apron="#1f3f78", floor="#16305e", wall=("#0c1a44", "#e0628a"), boards=("#ff4f7a", "#a8205a"), seat="#243a78", back="city", lamp="#ffe0ec"),
     "9": dict(drop=66, rows=2, mat="#2479d8", apron="#14264f", floor="#0c1a38", wall=("#050d26", "#124a8f"), boards=("#18c0ff", "#0a5fb8"), seat="#142a5c", back="screen", lamp="#bfeaff"),
     "10": dict(drop=110, rows=2, mat="#178a5c", apron="#5a1430", floor="#3a0f22", wall=("#2a0a1c", "#8f2a3c"), boards=("#ffd447", "#c47d10"), seat="#6e1c34", back="royal", lamp="#ffeeb0"),
+    # For as long as a festival lasts
+    "MoonFestival": dict(drop=165, rows=2, mat="#2f7fd0", apron="#7a2f5a", floor="#2a2f66", wall=("#0a1646", "#4a5cb8"), boards=("#e0524a", "#8f1f3a"), seat="#28407c", back="moonlit", lamp="#ffe9a8"),
+    "Halloween": dict(drop=165, rows=2, mat="#5a3ca0", apron="#2f1a5a", floor="#3a1f3c", wall=("#1c0a38", "#a8481c"), boards=("#ff8a2a", "#a83a10"), seat="#4a2468", back="haunted", lamp="#ffc46a"),
     # A tournament's cup colours its court; see lobby.py for the cups.
     "Cup-0": dict(rows=2, mat="#d8783a", apron="#8f4a1c", floor="#e6b27a", wall=("#ffe2b8", "#c97a3c"), boards=("#f09a4a", "#9c4e18"), seat="#8a5230", back="windows", lamp="#fff2d0"),
     "Cup-1": dict(rows=2, mat="#5f86b0", apron="#33506f", floor="#a9bacb", wall=("#33486a", "#e9a890"), boards=("#b9cadc", "#5d7894"), seat="#3c5474", back="city", lamp="#eef6ff"),
@@ -224,16 +227,18 @@ def moonlit(h, r):
     return out
 
 
+BAT = "M0 -6L6 -14L10 -6Q34 -26 62 -14Q48 -8 46 8Q34 0 24 10Q14 4 5 18Q-4 4 -14 10Q-24 0 -36 8Q-38 -8 -52 -14Q-24 -26 0 -6Z"
+
+
 def haunted(h, r):
     """Halloween: bats before an orange moon, bare trees and grinning pumpkins."""
     out = glow("mo", [(0, "#ffd08a", .8), (.4, "#ff9a3a", .35), (1, "#ff8a2a", 0)]) + fade("pu", ["#ffa63a", "#d9541a"]) + glow("lg", [(0, "#ffb04a", .7), (1, "#ff8a2a", 0)])
     out += f'<circle cx="750" cy="{up(690)}" r="200" fill="url(#mo)"/><circle cx="750" cy="{up(690)}" r="66" fill="#ffdf9c"/>'
-    bat = "M0 -6L6 -14L10 -6Q34 -26 62 -14Q48 -8 46 8Q34 0 24 10Q14 4 5 18Q-4 4 -14 10Q-24 0 -36 8Q-38 -8 -52 -14Q-24 -26 0 -6Z"
     for x, y, size, turn in ((680, 730, .9, -12), (850, 770, .7, 14), (470, 790, .8, 10), (1080, 730, .9, -10), (250, 720, .7, -16), (1300, 800, .8, 12)):
-        out += f'<path transform="translate({x} {up(y)}) rotate({turn}) scale({size})" d="{bat}" fill="#1a0a2c"/>'
+        out += f'<path transform="translate({x} {up(y)}) rotate({turn}) scale({size})" d="{BAT}" fill="#1a0a2c"/>'
     for x, side in ((60, 1), (1440, -1), (400, -1), (1110, 1)):
         out += f'<path transform="translate({x} {up(560)}) scale({side} 1)" d="M0 60V-120M0 -40Q40 -90 90 -100M50 -82Q64 -120 100 -140M0 -80Q-36 -130 -70 -136M0 -110Q14 -170 52 -196M0 -120Q-10 -170 -40 -200" fill="none" stroke="#1a0a2c" stroke-width="15" stroke-linecap="round"/>'
-    for i in range(9):
+    for i in (0, 1, 2, 3, 5, 6, 7, 8):      # none before the moon
         x, y = 60 + i * 172, up(752 - 24 * (i % 2))
         out += f'<path d="M{x} {up(1100)}V{y}" stroke="#1a0a2c" stroke-width="4"/><circle cx="{x}" cy="{y}" r="74" fill="url(#lg)"/>'
         out += f'<ellipse cx="{x}" cy="{y}" rx="35" ry="28" fill="url(#pu)" stroke="{NAVY}" stroke-width="3"/><path d="M{x - 13} {y - 27}q-13 27 0 54M{x + 13} {y - 27}q13 27 0 54" stroke="#b8430f" stroke-width="2.500" fill="none"/>'

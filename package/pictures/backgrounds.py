@@ -49,7 +49,7 @@ def pictures():
     yield "Kit/Background-Night.png", plain(["#173a80", "#10285e", "#081536"], "#3a86e0", 2)
     yield "Kit/Background-Sun.png", plain(["#ffb92e", "#ff8a1c", "#c2400f"], "#fff0a0", 3)
     for name, hall in arenas.HALLS.items():
-        if name.isdigit():
+        if name.isdigit() or name in ("MoonFestival", "Halloween"):
             yield f"MenuBg/MenuBg{name}.png", line_up(name, hall)
     yield "MenuBg/MenuBgWorldCup.png", line_up("10", dict(arenas.HALLS["10"], rows=4, back="screen", wall=("#06301f", "#1a8a4c"), lamp="#fff3b0"))
     yield "MenuBg/new-year-Arena-ready.png", line_up("6", dict(arenas.HALLS["6"], rows=2))

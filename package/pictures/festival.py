@@ -145,10 +145,9 @@ def garland(width):
 def pictures():
     yield "Festival/FirPlate.png", sprig()
     yield "Festival/FirButton.png", garland(372)
-    for number, look in ((6, dict(drop=165, back="moonlit", wall=("#0a1646", "#4a5cb8"), lamp="#ffe9a8", seat="#28407c", mat="#2f7fd0", apron="#7a2f5a", floor="#2a2f66", boards=("#e0524a", "#8f1f3a"))),
-                         (7, dict(drop=165, back="haunted", wall=("#1c0a38", "#a8481c"), lamp="#ffc46a", seat="#4a2468", mat="#5a3ca0", apron="#2f1a5a", floor="#3a1f3c", boards=("#ff8a2a", "#a83a10")))):
-        hall = dict(arenas.HALLS["1"], rows=2, **look)
-        yield f"Background-Arena-{number}.png", svg(arenas.WIDTH, arenas.HEIGHT, arenas.whole("1", hall) + f'<rect width="{arenas.WIDTH}" height="{arenas.HEIGHT}" fill="{NAVY}" opacity=".14"/>')
+    for number, name in ((6, "MoonFestival"), (7, "Halloween")):
+        yield f"Background-Arena-{number}.png", svg(arenas.WIDTH, arenas.HEIGHT, arenas.whole(name, arenas.HALLS[name]) + f'<rect width="{arenas.WIDTH}" height="{arenas.HEIGHT}" fill="{NAVY}" opacity=".14"/>')
+    yield "Festival/Bat.png", svg(130, 60, f'<path d="{arenas.BAT}" fill="#1a0a2c" stroke="#ff9a3a" stroke-opacity=".35" stroke-width="2"/>', view=(-60, -32, 130, 60))
     yield "Festival/Lantern.png", lantern()
     yield "Festival/Letter.png", letter()
     yield "Festival/Wheel.png", wheel()

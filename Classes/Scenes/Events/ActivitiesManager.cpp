@@ -8,16 +8,15 @@ using namespace engine;
 
 namespace {
 
-const ActivitiesBase newYear = {.mainMenuBackground = "", .matchBackground = "new-year-Arena.png"};
+const ActivitiesBase newYear = {};
 const ActivitiesBase christmas = {};
 const ActivitiesBase halloween = {.mainMenuBackground = "Background-Arena-7.png",
-                                  .matchBackground = "Halloween-scene.jpg",
+                                  .matchHall = "Halloween",
                                   .matchAnimation = "Halloween/Halloween.csb",
                                   .specialKind = EquipType::Skin,
                                   .specialItem = 18};
 const ActivitiesBase moonFestival = {.mainMenuBackground = "Background-Arena-6.png",
-                                     .matchBackground = "Mid-Autumn-Festival.png",
-                                     .matchAnimation = "",
+                                     .matchHall = "MoonFestival",
                                      .specialKind = EquipType::Head,
                                      .specialItem = 11};
 

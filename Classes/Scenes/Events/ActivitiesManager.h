@@ -10,8 +10,9 @@ class Node;
 
 // How the game is decorated: a set for each festival, and New Year's for the rest of the year.
 struct ActivitiesBase {
-    std::string mainMenuBackground{}, matchBackground{}; // "" for none
-    std::string matchAnimation{};
+    // "" for none: the menu's picture, the hall of ranked matches by its pictures' name, and what
+    // moves in that hall
+    std::string mainMenuBackground{}, matchHall{}, matchAnimation{};
     EquipType specialKind = EquipType::none; // an item that belongs to the festival
     int specialItem = 0;
 

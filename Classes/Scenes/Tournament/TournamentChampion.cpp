@@ -59,7 +59,7 @@ void TournamentChampion::buildHall()
     if (LoadEffect* hall = LoadEffect::create("GameBg/GameBgNodeTournament.csb")) {
         hall->setPosition(0, -120);
         place->addChild(hall);
-        PlayGroundMgr::dressForCup(hall);
+        PlayGroundMgr::dress(hall);
         if (LoadEffect* crowd = LoadEffect::createAnimate("BG_Crowds.csb")) {
             nodeNamed(hall, "crowd")->addChild(crowd);
             crowd->playLoop("Cheers_Loop");

@@ -19,6 +19,8 @@ struct ChestVideoFreeModel {
 class ChestVideoFreeDataManager {
 public:
     enum State { allTaken = 0, waiting = 1, ready = 2 };
+    // Where the host shows the video
+    static constexpr const char* videoPlace = "free";
 
     static ChestVideoFreeDataManager& getInstance();
     static void destroyInstance();

@@ -10,6 +10,7 @@
 #include "Classes/Scenes/Goals/TaskNormalPanelNode.h"
 #include "Classes/Scenes/Goals/TaskRewardChestPanelNode.h"
 #include "Classes/Scenes/SettingLayer.h"
+#include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
 #include "Classes/Scenes/SignIn/SignIn.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
@@ -62,6 +63,7 @@ bool MenuDailyTaskLayer::init()
             Director::get().getRunningScene()->addChild(SignIn::create(true), signInAbove);
         });
     }
+    nodeNamed<TaskFreeVideoChestNode>(getRootNode(), "FreeVideoChest")->initAfterLoadFromCsb();
     onTap("LongTermBtn", [this] { showLongTermTasks(!longTerm || !longTerm->isVisible()); });
     CustomEvents& events = Director::get().events();
     for (const char* made : {TaskNormalDataManager::refreshEvent, TaskOnceDataManager::refreshEvent,

@@ -20,7 +20,6 @@ namespace {
 
 constexpr int fineGearChest = 6, fineGearPrice = 180;
 constexpr int ticketChestName = 33, allTakenToday = 444, highQuality = 302;
-const char* const videoPlace = "free";
 const char* const videoFile = "ANIMATIONS/ANIMATION/ANM_Icon_Video.csb";
 
 // How many see the offer, take it, and watch to the end.
@@ -94,7 +93,8 @@ void BuyChestShopItem::shopSystemTimer_refresh()
             state == FreeChests::ready ? getStringWithId(324)
             : left ? CommonUtils::getLocalizedTimeStringWithTimeInSeconds(chests.getSecondsLeft())
                    : getStringWithId(allTakenToday));
-    setVideoReady(state == FreeChests::ready && ADSdk::getInstance().hasVideo(videoPlace));
+    setVideoReady(state == FreeChests::ready &&
+                  ADSdk::getInstance().hasVideo(FreeChests::videoPlace));
 }
 
 void BuyChestShopItem::setVideoReady(bool ready)
@@ -113,7 +113,7 @@ void BuyChestShopItem::freeVideoButtonClicked()
 {
     letBuyAgain(); // a video that isn't watched to its end never answers
     if (FreeChests::getInstance().getState() != FreeChests::ready ||
-        !ADSdk::getInstance().hasVideo(videoPlace)) {
+        !ADSdk::getInstance().hasVideo(FreeChests::videoPlace)) {
         shopSystemTimer_refresh();
         return;
     }
@@ -127,7 +127,7 @@ void BuyChestShopItem::freeVideoButtonClicked()
                 refresh();
             });
         },
-        videoPlace);
+        FreeChests::videoPlace);
 }
 
 void BuyChestShopItem::showTickets(ShopProtocol* shop)

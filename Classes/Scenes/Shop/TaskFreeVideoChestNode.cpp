@@ -5,6 +5,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
+#include "Classes/Platform/ADSdk.h"
 #include "engine/ui/Widgets.h"
 
 using namespace engine;
@@ -42,12 +43,15 @@ void TaskFreeVideoChestNode::shopSystemTimer_refresh()
                             ? getStringWithId(freeText)
                             : CommonUtils::getLocalizedTimeStringWithTimeInSeconds(
                                   chests.getSecondsLeft()));
-    if (std::exchange(shown, state) == state)
+    // As in the shop: without a video to watch the chest is grey.
+    const bool left =
+        state == FreeChests::waiting ||
+        (state == FreeChests::ready && ADSdk::getInstance().hasVideo(FreeChests::videoPlace));
+    if (std::exchange(shown, {state, left}) == std::pair{state, left})
         return;
     nodeNamed(this, "BottomTimeNode")->setVisible(state == FreeChests::waiting);
     nodeNamed(this, "VideoIconNode")->setVisible(state != FreeChests::waiting);
-    const bool left = state != FreeChests::allTaken;
     playTimeline(this, sceneFile, left ? "Loop" : "DisabelState", left);
     playTimeline(nodeNamed(this, "VideoIconNode"), "ANIMATIONS/ANIMATION/ANM_Icon_Video.csb",
-                 state == FreeChests::ready ? "Ready_Loop" : "Video_OFF", true);
+                 left ? "Ready_Loop" : "Video_OFF", true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Scenes/Common/CsbNode.h"
 
@@ -13,5 +14,7 @@ public:
     void shopSystemTimer_refresh() override;
 
 private:
-    int shown = -1; // the state
+    // Its state, and whether there is a chest left to get
+    std::pair<ChestVideoFreeDataManager::State, bool> shown{ChestVideoFreeDataManager::waiting,
+                                                            false};
 };

@@ -8,6 +8,7 @@
 #include "Classes/Core/JsonConfig.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
+#include "Classes/DataStore/PhoneRecords.h"
 #include "Classes/DataStore/UpgradeDataFromServer.h"
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/IAPUtils.h"
@@ -200,6 +201,10 @@ void WelcomeLayer_async::loadSmallValues()
     const auto ended = completion();
     UserDefaultNetDataCenter::preGetAllNetUserDefault([ended](bool success) {
         if (!success) {
+            ended(false);
+            return;
+        }
+        if (!PhoneRecords::useThoseOf(HttpDataManager::getUniqueUserId())) {
             ended(false);
             return;
         }

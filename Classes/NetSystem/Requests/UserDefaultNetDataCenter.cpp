@@ -115,8 +115,13 @@ const std::vector<WPair>& UserDefaultNetDataCenter::getInitialValues()
         {"hasGotBindThirdPartyAccountRewards", false},
         {"TrophyChest_CollectedID", -1},
         {"TaskReceipt", ""},
+        {"TakenOnceTasksDomestic", ""},
+        {"TakenOnceTasksOversea", ""},
+        {"UpgradeRewardsTaken", false},
         {"WonChest", -1},
         {"LevelChest", -1},
+        {"UnseenPrize", ""},
+        {"LastChest", ""}, // what it held; the server's own
         // the world cup
         {"curWorldCupChallengenum", 3},
         {"curWorldCupStage", -1},

@@ -7,6 +7,7 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -16,7 +17,8 @@
 using namespace engine;
 
 namespace {
-const char* const stateKey = "UpgradeRewardsState";
+// The phone knows that he waits for it, the account whether he has got it.
+const char *const stateKey = "UpgradeRewardsState", *const takenKey = "UpgradeRewardsTaken";
 const char* const sceneFile = "PopUpConfirm_upgradeRewards.csb";
 constexpr int titleText = 486, collectText = 104;
 constexpr int aboveAll = 999;
@@ -24,7 +26,9 @@ constexpr int aboveAll = 999;
 
 UpgradeRewardsManager::EN_UPGRADE_REWARDS_STATE UpgradeRewardsManager::getUpgradeRewardsState()
 {
-    return EN_UPGRADE_REWARDS_STATE(preferences().getInt(stateKey));
+    return UserDefaultNetDataCenter::getDataForKey(takenKey).asBool()
+               ? taken
+               : EN_UPGRADE_REWARDS_STATE(preferences().getInt(stateKey));
 }
 
 void UpgradeRewardsManager::setUpgradeRewardsState(EN_UPGRADE_REWARDS_STATE state)
@@ -81,6 +85,7 @@ void PopUpConfirm_upgradeRewards::btnCallBack(int button)
         "PopUpConfirm_upgradeRewards",
         [this] {
             GameDataBaseManager& data = GameDataBaseManager::getInstance();
+            UserDefaultNetDataCenter::setDataForKey(takenKey, Value(true), {});
             data.addCoin_network(coins, "olduser", {});
             data.addTicket_network(tickets, "olduser", {});
         },

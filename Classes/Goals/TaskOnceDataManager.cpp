@@ -3,8 +3,10 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/scene/Director.h"
 
+#include <algorithm>
 #include <memory>
 
 namespace {
@@ -68,4 +70,36 @@ void TaskOnceDataManager::completeOnceTask(int index)
     task->resetModel(false);
     task->CompletedTime = Global::getTimeNowSecondsSince1970_COMMON();
     TaskTables::updateUserTaskInfoModel_local(*task, table);
+}
+
+const char* TaskOnceDataManager::takenKey() const
+{
+    return table == TaskTables::onceDomestic ? "TakenOnceTasksDomestic" : "TakenOnceTasksOversea";
+}
+
+std::string TaskOnceDataManager::getTaken() const
+{
+    std::string taken;
+    for (const UserTaskInfoModel& task : tasks)
+        taken += task.CompletedTime > UserTaskInfoModel::noTime ? '1' : '0';
+    return taken;
+}
+
+void TaskOnceDataManager::sendTaken(int index) const
+{
+    std::string taken = getTaken();
+    taken.at(std::size_t(index)) = '1';
+    UserDefaultNetDataCenter::setDataForKey(takenKey(), engine::Value(taken), {});
+}
+
+void TaskOnceDataManager::compareWithAccount()
+{
+    const std::string known = UserDefaultNetDataCenter::getDataForKey(takenKey()).asString();
+    for (int i = 0; i < int(std::min(tasks.size(), known.size())); ++i)
+        if (known[std::size_t(i)] == '1' &&
+            tasks[std::size_t(i)].CompletedTime <= UserTaskInfoModel::noTime)
+            completeOnceTask(i);
+    const std::string taken = getTaken();
+    if (taken != known && taken.find('1') != std::string::npos)
+        UserDefaultNetDataCenter::setDataForKey(takenKey(), engine::Value(taken), {});
 }

@@ -22,8 +22,16 @@ public:
     void refreshProgressOfOnceTaskWithTaskId(int taskId);
     void completeOnceTask(int index);
 
+    // Which rewards were taken belongs to the account. The first goes into the message that pays.
+    void sendTaken(int index) const;
+    // Takes over what was taken on another phone, and tells what was taken before the server knew.
+    void compareWithAccount();
+
 private:
     TaskOnceDataManager();
+    std::string getTaken() const; // a 1 for each that is
+    const char* takenKey() const;
+
     const char* table;
     std::vector<UserTaskInfoModel> tasks;
 };

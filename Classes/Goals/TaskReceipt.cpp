@@ -3,23 +3,28 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Preferences.h"
 
-#include <cstdlib>
+#include <random>
 
 namespace {
 
-// On the server the last payment's number and what it was for; here the last number noted.
-const char *const receiptKey = "TaskReceipt", *const notedKey = "NotedTaskReceipt";
+// On the server the last payment's number and what it was for; here the number of the one that is
+// not noted yet. The numbers are drawn, as the account may pay on another phone, too.
+const char *const receiptKey = "TaskReceipt", *const underWayKey = "TaskReceiptUnderWay";
+// Older versions counted the payments, and kept the last number noted.
+const char* const countedKey = "NotedTaskReceipt";
 
 bool busy = false;
 
-int getNoted()
+std::string getUnderWay()
 {
-    return engine::preferences().getInt(notedKey);
+    const engine::Preferences& kept = engine::preferences();
+    const int counted = kept.getInt(countedKey, -1);
+    return kept.getString(underWayKey, counted < 0 ? "" : std::to_string(counted + 1));
 }
 
-void setNoted(int number)
+void setUnderWay(const std::string& number)
 {
-    engine::preferences().setInt(notedKey, number);
+    engine::preferences().setString(underWayKey, number);
     engine::preferences().flush();
 }
 
@@ -33,27 +38,24 @@ bool TaskReceipt::isBusy()
 void TaskReceipt::send(const std::string& what)
 {
     busy = true;
-    UserDefaultNetDataCenter::setDataForKey(
-        receiptKey, engine::Value(std::to_string(getNoted() + 1) + " " + what), {});
+    const std::string number = std::to_string(std::random_device()() >> 1);
+    setUnderWay(number);
+    UserDefaultNetDataCenter::setDataForKey(receiptKey, engine::Value(number + " " + what), {});
 }
 
 void TaskReceipt::settle(bool paid)
 {
     busy = false;
     if (paid)
-        setNoted(getNoted() + 1);
+        setUnderWay("");
 }
 
 std::string TaskReceipt::getUnsettled()
 {
     const std::string receipt = UserDefaultNetDataCenter::getDataForKey(receiptKey).asString();
-    const int number = std::atoi(receipt.c_str());
-    if (number == getNoted() + 1)
-        return receipt.substr(receipt.find(' ') + 1);
-    // The tasks of a new phone begin anew, the numbers don't.
-    if (number > getNoted())
-        setNoted(number);
-    return "";
+    const std::string number = getUnderWay();
+    return !number.empty() && receipt.starts_with(number + " ") ? receipt.substr(number.size() + 1)
+                                                                : "";
 }
 
 void TaskReceipt::resetWhenSwitchAccount()

@@ -71,6 +71,34 @@ void pay(const TaskInfoModel& task, const std::function<void(bool, bool)>& done)
     }
 }
 
+void noteUnsettled()
+{
+    std::istringstream receipt(TaskReceipt::getUnsettled());
+    std::string what;
+    if (!(receipt >> what))
+        return;
+    int kind = 0, index = 0, ID = 0;
+    receipt >> kind >> index >> ID;
+    if (what == "draw" || what == "summary") {
+        if (what == "draw")
+            AnniversaryUtils::settleDraw(kind, index);
+        else
+            AnniversaryUtils::settleSummary();
+        TaskReceipt::settle(true);
+        return;
+    }
+    const UserTaskInfoModel* task = findTask(TaskKind(kind), index);
+    const bool same = task && task->MyTaskInfoModel.ID == ID;
+    if (what == "reward" && same && task->isRewardReady())
+        noteReward(TaskKind(kind), index);
+    else if (what == "change" && same)
+        changeTask(index);
+    else if (TaskRewardChestDataManager& chests = TaskRewardChestDataManager::getInstance();
+             what == "chest" && chests.isTaskRewardChestFullProgressYetNotGetRewards())
+        chests.completeCurrentRewardPointsTask();
+    TaskReceipt::settle(true);
+}
+
 } // namespace
 
 UserTaskInfoModel* findTask(TaskKind kind, int index)
@@ -103,6 +131,8 @@ void takeTaskReward(TaskKind kind, int index, const std::function<void(bool succ
         batches[int(kind)],
         [&] {
             TaskReceipt::send(receiptFor("reward", kind, index));
+            if (kind == TaskKind::once)
+                TaskOnceDataManager::getInstance().sendTaken(index);
             pay(asking->MyTaskInfoModel, paid);
             TrophyFacadeTools::deltaAddCount_network(completedTasksTrophy, 1, {});
         },
@@ -142,28 +172,6 @@ void changeTaskForDiamonds(int index, int price, const std::function<void(bool s
 
 void settleTasks()
 {
-    std::istringstream receipt(TaskReceipt::getUnsettled());
-    std::string what;
-    if (!(receipt >> what))
-        return;
-    int kind = 0, index = 0, ID = 0;
-    receipt >> kind >> index >> ID;
-    if (what == "draw" || what == "summary") {
-        if (what == "draw")
-            AnniversaryUtils::settleDraw(kind, index);
-        else
-            AnniversaryUtils::settleSummary();
-        TaskReceipt::settle(true);
-        return;
-    }
-    const UserTaskInfoModel* task = findTask(TaskKind(kind), index);
-    const bool same = task && task->MyTaskInfoModel.ID == ID;
-    if (what == "reward" && same && task->isRewardReady())
-        noteReward(TaskKind(kind), index);
-    else if (what == "change" && same)
-        changeTask(index);
-    else if (TaskRewardChestDataManager& chests = TaskRewardChestDataManager::getInstance();
-             what == "chest" && chests.isTaskRewardChestFullProgressYetNotGetRewards())
-        chests.completeCurrentRewardPointsTask();
-    TaskReceipt::settle(true);
+    noteUnsettled();
+    TaskOnceDataManager::getInstance().compareWithAccount();
 }

@@ -9,6 +9,7 @@
 #include "Classes/Scenes/Goals/MenuDailyTaskLayer.h"
 #include "Classes/Scenes/Goals/TipsPlace.h"
 #include "Classes/Start/HostCallbacks.h"
+#include "engine/files/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
 
@@ -169,6 +170,55 @@ TEST_F(Tasks, EachTaskToDoOnceAndTheVideosPayOnce)
     EXPECT_FALSE(TaskVideoDataManager::getInstance().isVideoTask_InProgress());
 }
 
+TEST_F(Tasks, ATaskToDoOnceIsTakenOnEveryPhoneOfItsPlayer)
+{
+    const auto find = [] {
+        for (int i = 0;; ++i)
+            if (TaskOnceDataManager::isUserTaskOnceModelShowing(
+                    *TaskOnceDataManager::getInstance().getTask(i)))
+                return i;
+    };
+    tasks();
+    const int index = find();
+    const int ID = TaskOnceDataManager::getInstance().getTask(index)->MyTaskInfoModel.ID;
+    const auto installAnew = [&] {
+        data().execDML("UPDATE UserTaskInfo_OnceDomestic SET TaskId = " + std::to_string(ID) +
+                       ", CountProgress = 1, TaskState = 0, CompletedTime = 0 WHERE ID = " +
+                       std::to_string(index) + ";");
+        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+        pass(0.1f);
+        TaskCommonUtils::resetWhenSwitchAccount();
+        tasks();
+    };
+    TaskCommonUtils::completeOnceDailyTask(ID);
+    EXPECT_TRUE(take(TaskKind::once, index));
+    installAnew();
+    EXPECT_FALSE(take(TaskKind::once, index));
+    EXPECT_FALSE(TaskOnceDataManager::isUserTaskOnceModelShowing(
+        *TaskOnceDataManager::getInstance().getTask(index)));
+}
+
+TEST_F(Tasks, WhatWasPaidWhenTheGameEndedIsNotedWhereItWasEarned)
+{
+    const auto earn = [] {
+        UserTaskInfoModel& slot = *tasks().getSlot(0);
+        tasks().refreshProgress_NormalTaskWithUserTaskInfoModelIndex(0, slot.getTarget());
+    };
+    // The server's word of the payment, and a game that didn't hear it
+    const auto isReadyAfter = [](const std::string& receipt) {
+        UserDefaultNetDataCenter::setDataForKey("TaskReceipt", engine::Value(receipt), {});
+        pass(0.1f);
+        TaskCommonUtils::resetWhenSwitchAccount();
+        return tasks().getSlot(0)->isRewardReady();
+    };
+    earn();
+    const std::string what =
+        " reward 0 0 " + std::to_string(tasks().getSlot(0)->MyTaskInfoModel.ID);
+    engine::preferences().setString("TaskReceiptUnderWay", "1234");
+    EXPECT_TRUE(isReadyAfter("99" + what)) << "paid on another phone";
+    EXPECT_FALSE(isReadyAfter("1234" + what));
+}
+
 TEST_F(Tasks, EachLongTermTaskPaysEachLevelOnce)
 {
     Global::In().preHandelTask_network({});
@@ -297,6 +347,7 @@ TEST_F(Tasks, ATaskThatIsNoMoreMakesRoomForAnother)
     for (const UserTaskInfoModel& slot : tasks().getAllUserTaskInfoModelsVector())
         EXPECT_GE(slot.getTarget(), 1);
     HttpDataManager::setHttpCallbackData({server->address(), "us", player});
+    TaskCommonUtils::resetOnceTask();
     EXPECT_FALSE(TaskOnceDataManager::isUserTaskOnceModelShowing(
         *TaskOnceDataManager::getInstance().getTask(6)));
 }

@@ -258,7 +258,10 @@ Json openDirectly(Call& call, const Json& data)
 {
     const int chest = number(data["chestId"], 0, INT32_MAX);
     engine::log("server: player %d gets chest %d", call.account, chest);
-    return Opening(call, design(call, chest)).open(0);
+    const Json content = Opening(call, design(call, chest)).open(0);
+    // For a player whose game ended before he saw it
+    setValue(call, "LastChest", content.write());
+    return content;
 }
 
 constexpr Command commands[] = {

@@ -8,6 +8,7 @@
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/Goals/TaskCenter.h"
 #include "Classes/Goals/TaskCommonUtils.h"
@@ -249,11 +250,13 @@ void TournamentCareer::finish(const Standing& standing,
             }
             clearData();
             UserDefaultNetDataCenter::setDataForKey(roundKey, Value(-1), {});
-            if (end->chest >= 0)
-                OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(
-                    end->chest, [end](bool, const std::vector<ChestRewardData>& rewards) {
-                        end->rewards = rewards;
-                    });
+            if (end->chest < 0)
+                return;
+            UnseenPrize::note({UnseenPrize::Prize::chest, end->chest});
+            OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(
+                end->chest, [end](bool, const std::vector<ChestRewardData>& rewards) {
+                    end->rewards = rewards;
+                });
         },
         [end, played = standing.played, done](bool success) {
             if (success)

@@ -8,6 +8,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -419,11 +420,13 @@ void WorldCupCareer::collectCup(const std::function<void(bool, const Rewards&)>&
     change(
         "collectClicked", progress, next,
         [&] {
-            if (reward.chest >= 0)
+            if (reward.chest >= 0) {
+                UnseenPrize::note({UnseenPrize::Prize::chest, reward.chest});
                 OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_network(
                     reward.chest, [rewards](bool, const Rewards& content) { *rewards = content; });
-            else if (reward.coins > 0)
+            } else if (reward.coins > 0) {
                 data().addCoin_network(reward.coins, moneyReason, {});
+            }
             if (!wonRegion || progress.team < 0 || progress.team >= int(nations.size()))
                 return;
             const auto area = areas[region];

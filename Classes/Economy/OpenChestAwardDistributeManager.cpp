@@ -12,6 +12,8 @@
 #include "Classes/Match/Simulation/LongTask.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_openChestSystem.h"
+#include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "engine/base/Log.h"
 
 using Senders = SocketSendMsgUtils_openChestSystem;
 using Rewards = OpenChestAwardDistributeManager::Rewards;
@@ -19,6 +21,7 @@ using Rewards = OpenChestAwardDistributeManager::Rewards;
 namespace {
 
 const char* const blocksPicture = "equipmentsCOIN.png";
+const char* const lastChestKey = "LastChest"; // the server writes it
 
 struct Currency {
     bool (GameDataBaseManager::*add)(int amount, const std::string& reason);
@@ -49,21 +52,17 @@ int draw(const PropModel_abstract& row)
     return CommonUtils::getRandomInt(row.minimumOutputCount, row.maximumOutPutCount);
 }
 
-// What the server has put into the account.
-Rewards keep(int chestId, const NetModelSpace::OpenChest& content)
+Rewards list(const NetModelSpace::OpenChest& content)
 {
     Rewards rewards;
-    grant(coins, content.coinsNum, chestId, rewards);
-    grant(tickets, content.ticketsNum, chestId, rewards);
-    grant(diamonds, content.diamondsNum, chestId, rewards);
-    int pieces = 0;
+    for (const auto& [picture, amount] : {std::pair{coins.picture, content.coinsNum},
+                                          {tickets.picture, content.ticketsNum},
+                                          {diamonds.picture, content.diamondsNum}})
+        if (amount > 0)
+            rewards.push_back({.imageName = picture, .count = amount});
     for (const NetModelSpace::SpecificEquip& found : content.specificEquips) {
         Equip item;
         item.init(EquipType(found.equipType), found.equipId);
-        if (found.transToBlocks)
-            pieces += found.blocksNum;
-        else
-            item.own();
         rewards.push_back({.imageName = item.getPictureName(),
                            .count = 1,
                            .turnedToBlocks = found.transToBlocks,
@@ -72,9 +71,31 @@ Rewards keep(int chestId, const NetModelSpace::OpenChest& content)
                            .itemName = item.getMutiLanguageName(),
                            .quality = item.getQuality()});
     }
-    if (pieces > 0)
-        GameDataBaseManager::getInstance().addBlock(pieces, reasonOf(chestId));
     return rewards;
+}
+
+// What the server has put into the account.
+Rewards keep(int chestId, const NetModelSpace::OpenChest& content)
+{
+    GameDataBaseManager& data = GameDataBaseManager::getInstance();
+    const std::string reason = reasonOf(chestId);
+    int pieces = 0;
+    for (const NetModelSpace::SpecificEquip& found : content.specificEquips) {
+        if (found.transToBlocks) {
+            pieces += found.blocksNum;
+            continue;
+        }
+        Equip item;
+        item.init(EquipType(found.equipType), found.equipId);
+        item.own();
+    }
+    for (const auto& [currency, amount] : {std::pair{&coins, content.coinsNum},
+                                           {&tickets, content.ticketsNum},
+                                           {&diamonds, content.diamondsNum},
+                                           {&blocks, pieces}})
+        if (amount > 0)
+            (data.*currency->add)(amount, reason);
+    return list(content);
 }
 
 } // namespace
@@ -84,8 +105,22 @@ void OpenChestAwardDistributeManager::distributeAwards_openChestDirectly_v1_netw
 {
     Senders::sendMsg_openChestDirectly(
         "openDirectlyV1", chestId, [chestId, done](bool success, const auto& content) {
+            if (success)
+                UserDefaultNetDataCenter::setDataForKeyLocal(
+                    lastChestKey, engine::Value(engine::writeModel(content)));
             answer(done, success, success ? keep(chestId, content) : Rewards());
         });
+}
+
+Rewards OpenChestAwardDistributeManager::getLastChest()
+{
+    try {
+        return list(engine::readModel<NetModelSpace::OpenChest>(
+            UserDefaultNetDataCenter::getDataForKey(lastChestKey).asString()));
+    } catch (const engine::ModelError& error) {
+        engine::log("the last chest: %s", error.what());
+        return {};
+    }
 }
 
 void OpenChestAwardDistributeManager::distributeAwardsAndPopOutOpenChestLayerWithChestId_network(

@@ -22,6 +22,9 @@ public:
         int chestId, const std::function<void(bool success)>& done,
         const std::function<void()>& closed = {}, bool mayDoubleDiamonds = true);
 
+    // What the last one of these held, to be shown only
+    static Rewards getLastChest();
+
     // The one that waits in a slot, which is empty then. Before its time that costs diamonds.
     static void distributeAwards_openChestAtMenuChestScene_network(int slot, const Opened& done);
 

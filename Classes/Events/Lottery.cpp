@@ -8,6 +8,7 @@
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Events/EventDates.h"
 #include "Classes/Events/LotteryRules.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -138,6 +139,7 @@ void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)
                 changes.emplace_back(firstPaidKey, false);
             Keys::setDataForKey(changes, {});
             grant(slot, prize);
+            UnseenPrize::note({UnseenPrize::Prize::wheel, prize->slot, prize->wasOwned});
         },
         [done, prize, spin](bool success) {
             if (success)

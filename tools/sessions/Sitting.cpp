@@ -96,6 +96,7 @@ Belongings lookAtBelongings()
     // The first login from level 5 on sets these.
     all.erase("oldPlayerShouldUploadAchiveOnce");
     all.erase("ChestItemsCounted");
+    all.erase("LastChest"); // the server's words and the game's differ
     return all;
 }
 

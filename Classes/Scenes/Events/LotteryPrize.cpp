@@ -2,6 +2,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Events/Lottery.h"
 #include "Classes/Events/LotteryRules.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
@@ -13,6 +14,7 @@ constexpr int chestAbove = 210;
 
 void Lottery::disPlayReward(const Prize& prize)
 {
+    UnseenPrize::seen();
     SoundControl::sharedCenter().myPlayEffect("luckydraw_win");
     const LotterySlot& slot = LotteryRules::slots.at(std::size_t(prize.slot));
     const auto tell = [] { CommonUtils::notifyMenuLayerChangedCoreData(); };

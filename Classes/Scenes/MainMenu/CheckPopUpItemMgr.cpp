@@ -1,8 +1,13 @@
 #include "Classes/Scenes/MainMenu/CheckPopUpItemMgr.h"
 
+#include "Classes/Core/Answer.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Economy/LevelChest.h"
+#include "Classes/Economy/OpenChestAwardDistributeManager.h"
+#include "Classes/Economy/UnseenPrize.h"
+#include "Classes/Events/Lottery.h"
 #include "Classes/Match/GameModeAni.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayOffLayer.h"
@@ -39,6 +44,25 @@ void checkLevelChest(PlayGroundNode&, const Next& next)
         });
     else
         next();
+}
+
+// He ended the game when it was paid, and hasn't seen it.
+void checkUnseenPrize(PlayGroundNode&, const Next& next)
+{
+    const UnseenPrize::Prize prize = UnseenPrize::get();
+    if (prize.kind == UnseenPrize::Prize::none) {
+        next();
+        return;
+    }
+    UnseenPrize::seen();
+    const auto content = OpenChestAwardDistributeManager::getLastChest();
+    if (prize.kind == UnseenPrize::Prize::chest && !content.empty()) {
+        answer(notices.chestOpened, prize.number, content, next, false);
+        return;
+    }
+    if (prize.kind == UnseenPrize::Prize::wheel)
+        Lottery::disPlayReward({prize.number, prize.wasOwned, content});
+    next();
 }
 
 void checkUpgradeRewards(PlayGroundNode&, const Next& next)
@@ -89,8 +113,9 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
 }
 
 // Then the events of these days.
-void (*const items[])(PlayGroundNode& ground, const Next& next) = {
-    checkLevelChest, checkUpgradeRewards, checkPromotion, checkSignIn, checkStarterPack};
+void (*const items[])(PlayGroundNode& ground,
+                      const Next& next) = {checkLevelChest, checkUnseenPrize, checkUpgradeRewards,
+                                           checkPromotion,  checkSignIn,      checkStarterPack};
 
 // Who has pressed the match button wants to play.
 bool startsMatch()

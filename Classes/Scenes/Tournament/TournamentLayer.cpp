@@ -7,6 +7,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
@@ -477,6 +478,7 @@ void TournamentLayer::showChest()
 void TournamentLayer::openChest()
 {
     nodeNamed(m_rootNode, "rewardBtn")->setVisible(false);
+    UnseenPrize::seen();
     LayerChestOpening* opening = LayerChestOpening::create(
         end.rewards, OpenChestDataManager::getChestCsbFilePath(end.chest));
     opening->closeCallback = whileAlive(this, [](TournamentLayer& layer) { layer.backToMain(); });

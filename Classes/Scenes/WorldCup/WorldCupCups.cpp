@@ -10,6 +10,7 @@
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
@@ -287,6 +288,7 @@ void WorldCupLayer::collectClicked()
             layer.travels = true;
             const auto goOn = whileAlive(&layer, [](WorldCupLayer& layer) { layer.showStage(); });
             if (chest >= 0) {
+                UnseenPrize::seen();
                 LayerChestOpening* opening = LayerChestOpening::create(
                     rewards, OpenChestDataManager::getChestCsbFilePath(chest));
                 opening->closeCallback = goOn;

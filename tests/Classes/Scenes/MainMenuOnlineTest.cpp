@@ -1,6 +1,8 @@
 #include "Classes/Economy/IAPUtils.h"
+#include "Classes/Economy/UnseenPrize.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
+#include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/SetCharacter.h"
 #include "engine/files/Preferences.h"
@@ -71,6 +73,40 @@ TEST_F(MainMenuOnline, WhoLeftTheGameOverANewLevelGetsItsChestOnce)
             after = coins();
         EXPECT_EQ(coins(), after);
         scene->removeAllChildren();
+    }
+}
+
+TEST_F(MainMenuOnline, WhatWasPaidWhenTheGameEndedShowsOnce)
+{
+    const struct {
+        UnseenPrize::Prize prize;
+        int chest;
+    } cases[] = {
+        {{UnseenPrize::Prize::chest, 18}, 18},
+        {{UnseenPrize::Prize::wheel, 0}, -1},
+    };
+    for (const auto& [prize, chest] : cases) {
+        UnseenPrize::note(prize);
+        if (chest >= 0)
+            onServer("301", R"({"chestId":)" + std::to_string(chest) + "}");
+        UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+        pass(0.1f);
+        const int before = coins();
+        for (const bool first : {true, false}) {
+            EXPECT_EQ(UnseenPrize::get().kind, first ? prize.kind : UnseenPrize::Prize::none);
+            auto* menu = MainLayer5::create();
+            scene->addChild(menu);
+            menu->checkDisplaySurface5_network();
+            pass(0.5f);
+            const bool opens = std::ranges::any_of(scene->getChildren(), [](Node* child) {
+                return dynamic_cast<LayerChestOpening*>(child) != nullptr;
+            });
+            EXPECT_EQ(opens, first && chest >= 0);
+            EXPECT_EQ(coins(), before);
+            scene->removeAllChildren();
+            UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+            pass(0.1f);
+        }
     }
 }
 

@@ -29,22 +29,24 @@ void check(const Json& data)
     }
 }
 
-// A delivery of what was paid in the store has a number of its own. It counts once, on whatever phone and
-// for whatever account: another player may use the phone by now.
+// A delivery of what was paid in the store has a number of its own. It counts once, on whatever
+// phone and for whatever account: another player may use the phone by now.
 bool isDelivery(const std::string& name)
 {
     return name.starts_with("delivered_");
 }
 
-bool hasArrived(Call& call, const Json& number)
+bool hasArrived(Call& call, const std::string& name, const Json& number)
 {
-    return !call.database.row("SELECT number FROM delivery WHERE number = ?", number).isNull();
+    return !call.database.row("SELECT number FROM delivery WHERE number = ?", number).isNull() ||
+           // Older servers kept the last one of each product.
+           value(call, name, Json()) == number;
 }
 
 void put(Call& call, const std::string& name, const Json& given)
 {
     if (isDelivery(name)) {
-        if (hasArrived(call, given))
+        if (hasArrived(call, name, given))
             throw Refusal{refused};
         call.database.run("INSERT INTO delivery VALUES(?, ?, ?)", given, call.account, name);
         return;
@@ -79,7 +81,7 @@ Json get(Call& call, const Json& data)
     Json found = Json::object();
     for (const auto& [name, sent] : data.members())
         if (isDelivery(name))
-            found.set(name, hasArrived(call, sent) ? sent : Json(""));
+            found.set(name, hasArrived(call, name, sent) ? sent : Json(""));
         else if (!found.has(name))
             found.append(name, asAsked(value(call, name, sent), sent));
     return found;

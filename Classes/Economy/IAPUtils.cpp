@@ -31,16 +31,29 @@ const char* const packFile = "IapInfo_AND.json";
 
 const char* const seasonsForMoney[] = {"MidAutumn", "Halloween", "Christmas2018", "Halloween2019"};
 
-// On the device: the products whose delivery began, and each delivery's number.
+// On the device: the deliveries that began, and the number of each. A delivery has its product's
+// name. With what came by a code goes the player's number, as no store keeps it for him.
 const char* const unfinishedKey = "UnFinishedDistributePacks";
-std::string numberKey(const std::string& sku)
+std::string numberKey(const std::string& delivery)
 {
-    return "UnFinishedDistributePacks_" + sku;
+    return "UnFinishedDistributePacks_" + delivery;
+}
+std::string deliveryOfCode(const std::string& sku)
+{
+    return sku + "+" + std::to_string(HttpDataManager::getUniqueUserId());
+}
+bool isOfCode(const std::string& delivery)
+{
+    return delivery.find('+') != std::string::npos;
+}
+std::string productOf(const std::string& delivery)
+{
+    return delivery.substr(0, delivery.find('+'));
 }
 // On the server: the number of the last one that arrived.
-std::string arrivedKey(const std::string& sku)
+std::string arrivedKey(const std::string& delivery)
 {
-    return "delivered_" + sku;
+    return "delivered_" + delivery;
 }
 
 const std::map<std::string, IAPItem::Kind> kinds = {{"IAPCoin", IAPItem::coins},
@@ -79,33 +92,49 @@ void setUnfinished(const std::vector<std::string>& skus)
     engine::preferences().flush();
 }
 
-// Another player may use the phone before the store's purchase is settled.
-std::string ownMark()
+// Beside the number may stand that the player has only gone to pay it.
+const char* const atStore = " store";
+
+std::string getNote(const std::string& sku)
 {
-    return std::to_string(HttpDataManager::getUniqueUserId()) + "-";
+    return engine::preferences().getString(numberKey(sku));
+}
+
+std::string getNumber(const std::string& sku)
+{
+    const std::string noted = getNote(sku);
+    return noted.substr(0, noted.find(' '));
+}
+
+// Whose it is, and two random numbers
+std::string drawNumber()
+{
+    std::random_device random;
+    return std::to_string(HttpDataManager::getUniqueUserId()) + "-" + std::to_string(random()) +
+           "-" + std::to_string(random());
+}
+
+bool isNoted(const std::string& sku)
+{
+    return !getNote(sku).empty();
 }
 
 bool isAnothers(const std::string& sku)
 {
-    const std::string number = engine::preferences().getString(numberKey(sku));
-    return !number.empty() && !number.starts_with(ownMark());
+    const std::vector<std::string> number = split(getNumber(sku), "-");
+    // Older versions noted two numbers, and not whose they were.
+    return number.size() > 2 &&
+           number.front() != std::to_string(HttpDataManager::getUniqueUserId());
 }
 
 // The number under which the product is delivered, until that is settled.
-std::string beginDelivery(const std::string& sku)
+void note(const std::string& sku, const std::string& number)
 {
-    engine::Preferences& kept = engine::preferences();
-    if (const std::string number = kept.getString(numberKey(sku)); !number.empty())
-        return number;
-    std::random_device random;
-    const std::string number =
-        ownMark() + std::to_string(random()) + "-" + std::to_string(random());
-    kept.setString(numberKey(sku), number);
+    engine::preferences().setString(numberKey(sku), number);
     std::vector<std::string> skus = unfinished();
     std::erase(skus, sku);
     skus.push_back(sku);
     setUnfinished(skus);
-    return number;
 }
 
 void forget(const std::string& sku)
@@ -114,11 +143,6 @@ void forget(const std::string& sku)
     std::vector<std::string> skus = unfinished();
     std::erase(skus, sku);
     setUnfinished(skus);
-}
-
-bool wasBegun(const std::string& sku)
-{
-    return !engine::preferences().getString(numberKey(sku)).empty();
 }
 
 } // namespace
@@ -214,41 +238,75 @@ const std::vector<IAPItem>& IAPUtils::getItems(const std::string& sku) const
     return found == packs.end() ? none : found->second.items;
 }
 
+IAPUtils::Owed IAPUtils::whoIsOwed(const std::string& sku)
+{
+    if (isAnothers(sku))
+        return Owed::another;
+    return isNoted(sku) && !getNote(sku).ends_with(atStore) ? Owed::player : Owed::nobody;
+}
+
+void IAPUtils::beginPurchase(const std::string& sku)
+{
+    // The store sells nothing that it still keeps.
+    if (!isNoted(sku))
+        note(sku, drawNumber() + atStore);
+}
+
+void IAPUtils::turnBack(const std::string& sku)
+{
+    if (getNote(sku).ends_with(atStore) && !isAnothers(sku))
+        forget(sku);
+}
+
 void IAPUtils::distribute(const std::string& sku, const Done& done)
 {
-    // The store sells nothing that it still keeps, so an earlier delivery of it is settled.
-    forget(sku);
+    // The store has reported it before, when it was asked for what it keeps.
+    if (packs.contains(sku) && !isNoted(sku)) {
+        answer(done, true);
+        return;
+    }
+    // An earlier delivery of it is settled, or the store wouldn't have sold it.
+    const bool isNew = getNote(sku).ends_with(atStore) && !isAnothers(sku);
+    note(sku, isNew ? getNumber(sku) : drawNumber());
     deliver(sku, done);
 }
 
-void IAPUtils::deliver(const std::string& sku, const Done& done)
+void IAPUtils::distributeForCode(const std::string& sku, const Done& done)
 {
+    deliver(deliveryOfCode(sku), done);
+}
+
+void IAPUtils::deliver(const std::string& delivery, const Done& done)
+{
+    const std::string sku = productOf(delivery);
     const auto found = packs.find(sku);
     if (found == packs.end()) {
         engine::log("no pack for the product %s", sku.c_str());
         answer(done, false);
         return;
     }
+    if (!isNoted(delivery))
+        note(delivery, drawNumber());
     const IAPPacks& pack = found->second;
-    const std::string number = beginDelivery(sku);
     const IapDiamondsModel* gems = FactoryOfIapDiamondsModel::findProduct(sku);
     const bool isDoubled = gems && gems->shouldShowChristmas2019DoubleGems();
     WWebSocketUtils::sendTogether(
         "distributeItems" + pack.name,
         [&] {
             SocketSendMsgUtils_userDefault::sendMsg_userDefaultSet(
-                "delivered", WPair(arrivedKey(sku), engine::Value(number)), {}, true);
+                "delivered", WPair(arrivedKey(delivery), engine::Value(getNumber(delivery))), {},
+                true);
             if (!pack.purchasedSaveKey.empty())
                 UserDefaultNetDataCenter::setDataForKey(pack.purchasedSaveKey, engine::Value(1),
                                                         {});
             for (const IAPItem& item : pack.items)
                 item.distributeStuff(pack.name, isDoubled ? 2 : 1);
         },
-        [sku, done, gems, isDoubled](bool success) {
+        [delivery, done, gems, isDoubled](bool success) {
             if (success) {
                 if (isDoubled)
                     gems->setIsBoughtChristmas2019DoubleGems();
-                settle(sku);
+                settle(delivery);
             }
             answer(done, success);
         });
@@ -260,11 +318,16 @@ void IAPUtils::restoreBegins()
         settledSince.clear();
 }
 
-void IAPUtils::settle(const std::string& sku)
+void IAPUtils::settle(const std::string& delivery)
 {
-    getInstance().settledSince.insert(sku);
-    ADSdk::getInstance().consumePurchaseCN(sku);
-    forget(sku);
+    const std::string sku = productOf(delivery);
+    getInstance().settledSince.insert(delivery);
+    // Some stores keep a code's product, too. One that is noted there was paid.
+    if (!isOfCode(delivery) || !isNoted(sku)) {
+        getInstance().settledSince.insert(sku);
+        ADSdk::getInstance().consumePurchaseCN(sku);
+    }
+    forget(delivery);
 }
 
 void IAPUtils::pushRestoreSku(const std::string& sku)
@@ -273,35 +336,62 @@ void IAPUtils::pushRestoreSku(const std::string& sku)
         restored.push_back(sku);
 }
 
+void IAPUtils::deliverWhatWaits(const Done& done)
+{
+    waiting.push_back(done);
+    ADSdk::getInstance().restore();
+}
+
 void IAPUtils::distributeRestoreSku()
 {
     unanswered = std::max(0, unanswered - 1);
+    const auto tellWaiting = [this](bool success) {
+        for (const Done& done : std::exchange(waiting, {}))
+            answer(done, success);
+    };
     // Who asked is logged out, and what the store named was not understood.
-    if (packs.empty())
+    if (packs.empty()) {
+        tellWaiting(false);
         return;
+    }
     std::vector<std::string> skus = std::exchange(restored, {});
-    if (restoring)
-        return; // the store will report again what is left
+    if (restoring) {
+        askAgain = true; // the store will report again what is left
+        return;
+    }
     restoring = true;
-    // What the store no longer keeps was settled just before the game ended.
-    for (const std::string& sku : unfinished())
-        if (std::ranges::find(skus, sku) == skus.end())
-            forget(sku);
+    // Settled just before the game ended
+    for (const std::string& delivery : unfinished())
+        if (!isOfCode(delivery) && std::ranges::find(skus, delivery) == skus.end() &&
+            delivery != ADSdk::getInstance().m_pendingSku)
+            forget(delivery);
     std::erase_if(skus, [this](const std::string& sku) {
-        return settledSince.contains(sku) || isAnothers(sku);
+        return settledSince.contains(sku) || isAnothers(sku) ||
+               (!isNoted(sku) && isNoted(deliveryOfCode(sku)));
     });
-    const auto finish = [this](bool success) {
+    for (const std::string& delivery : unfinished())
+        if (isOfCode(delivery) && delivery == deliveryOfCode(productOf(delivery)))
+            skus.push_back(delivery);
+    const auto finish = [this, tellWaiting](bool success) {
         restoring = false;
         if (success)
             engine::NotificationCentre::get().post("restoreFinished");
         CommonUtils::notifyMenuLayerChangedCoreData();
+        if (std::exchange(askAgain, false) && success && !waiting.empty())
+            ADSdk::getInstance().restore();
+        else
+            tellWaiting(success);
     };
     const auto deliverAll = [this, finish](const std::vector<std::string>& missing) {
+        if (missing.empty()) {
+            finish(true);
+            return;
+        }
         WWebSocketUtils::sendTogether(
             "restoreDistribute",
             [&] {
                 // It rids him of the ads late, too.
-                if (!missing.empty() && !ADSdk::getInstance().m_noAd)
+                if (!ADSdk::getInstance().m_noAd)
                     ADSdk::getInstance().setNoAd({});
                 for (const std::string& sku : missing)
                     deliver(sku, {});
@@ -311,9 +401,8 @@ void IAPUtils::distributeRestoreSku()
 
     std::vector<WPair> begun;
     for (const std::string& sku : skus)
-        if (wasBegun(sku))
-            begun.emplace_back(arrivedKey(sku),
-                               engine::Value(engine::preferences().getString(numberKey(sku))));
+        if (isNoted(sku))
+            begun.emplace_back(arrivedKey(sku), engine::Value(getNumber(sku)));
     if (begun.empty()) {
         deliverAll(skus);
         return;
@@ -327,13 +416,13 @@ void IAPUtils::distributeRestoreSku()
             }
             std::vector<std::string> missing;
             for (const std::string& sku : skus) {
-                const std::string number = engine::preferences().getString(numberKey(sku));
+                const std::string number = getNumber(sku);
                 const bool there = std::ranges::any_of(arrived, [&](const WPair& pair) {
                     return pair.key == arrivedKey(sku) && pair.value.asString() == number;
                 });
                 if (there) {
                     // What arrived just before the game ended has used up its doubling, too.
-                    if (const auto* gems = FactoryOfIapDiamondsModel::findProduct(sku);
+                    if (const auto* gems = FactoryOfIapDiamondsModel::findProduct(productOf(sku));
                         gems && gems->shouldShowChristmas2019DoubleGems())
                         gems->setIsBoughtChristmas2019DoubleGems();
                     settle(sku);

@@ -31,9 +31,10 @@ struct IAPPacks {
 
 // Hands out what the player paid for in the store: once, whatever happens to the game between the
 // payment and the server's answer. The store keeps a purchase until it is told that the player has
-// it, and reports it again after the next start. The server keeps the number of the product's last
-// delivery, written together with the goods, so a delivery that was cut off tells whether it
-// arrived. Main thread only.
+// it, and reports it again after the next start. Each delivery has a number, which the server keeps
+// together with the goods, so one that was cut off tells whether it arrived. The number also says
+// who pays: what one player bought waits for him, whoever plays on the phone meanwhile. Main thread
+// only.
 class IAPUtils {
 public:
     using Done = std::function<void(bool success)>;
@@ -45,24 +46,36 @@ public:
     void initIAP();
     // Nothing for a product without a pack.
     const std::vector<IAPItem>& getItems(const std::string& sku) const;
+
+    // The player turns to the store, and back from it with nothing.
+    void beginPurchase(const std::string& sku);
+    void turnBack(const std::string& sku);
     // Something was bought. Without success the store keeps it.
     void distribute(const std::string& sku, const Done& done);
+    // Something came by a code.
+    void distributeForCode(const std::string& sku, const Done& done);
+    // Whose purchase of it is paid, and not delivered yet.
+    enum class Owed { nobody, player, another };
+    static Owed whoIsOwed(const std::string& sku);
 
     // The store is asked what it still keeps, and goes through it: each product, then the end.
     void restoreBegins();
     void pushRestoreSku(const std::string& sku);
     void distributeRestoreSku();
+    // Asks the store, too. `done` runs when all that it keeps for the player is delivered.
+    void deliverWhatWaits(const Done& done);
     // At the main menu. The store is asked once an account, and again while a delivery is
     // unfinished.
     void checkNotFinished_callOnlyOnce();
 
 private:
-    void deliver(const std::string& sku, const Done& done);
-    static void settle(const std::string& sku);
+    void deliver(const std::string& delivery, const Done& done);
+    static void settle(const std::string& delivery);
 
     std::map<std::string, IAPPacks> packs; // by product
     std::vector<std::string> restored;
-    bool asked = false, restoring = false;
+    std::vector<Done> waiting; // for what is paid to be delivered
+    bool asked = false, restoring = false, askAgain = false;
     int unanswered = 0; // times that the store was asked
     // Since the store was asked: its answer may still name them.
     std::set<std::string> settledSince;

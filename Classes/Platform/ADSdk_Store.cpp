@@ -41,6 +41,7 @@ void ADSdk::purchaseSku(const std::string& sku, std::function<void(kPurchaseResu
     Global::sendAjustPurchaseStartEvent(sku);
     m_pendingSku = sku;
     m_purchaseCallBack = std::move(callback);
+    IAPUtils::getInstance().beginPurchase(sku);
     host().callVoid("buyStuff",
                     "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;I)V",
                     {sku, item->productid, item->name, item->desc, item->Price});
@@ -62,9 +63,11 @@ void ADSdk::purchaseReported(const std::string& storeProductId, bool restored)
     if (asked.empty() || sku != asked) {
         const bool noNetwork = sku == networkProblem;
         reportPurchase(asked, sku, noNetwork ? "error" : "cancel");
+        if (!noNetwork)
+            IAPUtils::getInstance().turnBack(asked);
         answer(callback, noNetwork ? kPurchaseResult::error : kPurchaseResult::cancelled);
-        // Something else was paid. The store knows whether the player has it.
-        if (!sku.empty() && !noNetwork)
+        // Something else was paid, or this before. The store knows whether the player has it.
+        if (!noNetwork && (!sku.empty() || IAPUtils::whoIsOwed(asked) == IAPUtils::Owed::player))
             restore();
         return;
     }

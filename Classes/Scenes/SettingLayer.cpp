@@ -33,6 +33,7 @@ constexpr EAnalyticsEventId followed = 11;
 
 // Types of notices
 enum { resetQuestion = 5, restoring = 14, codeRefused = 25, codeAccepted = 26 };
+constexpr int codeWaits = 3492;
 
 enum class Follow { nothing, openPage, weChatAccount, shareToFriend, shareToMoments };
 
@@ -277,8 +278,6 @@ void SettingLayer::onClick(Ref*, const std::string& name)
         resetOnceTask();
     } else if (name == "RedemptionCode") {
         selectTab(codeTab, "redemptionCode");
-        // A code for what is paid but not handed out yet would settle that, too.
-        ADSdk::getInstance().restore();
     } else if (name == "AboutUS") {
         selectTab(aboutTab, "aboutUs");
     } else if (name == "purchase") {
@@ -388,14 +387,27 @@ void SettingLayer::sendCode()
     waiting = spinner;
     const auto show =
         whileAlive(this, [](SettingLayer& layer, bool accepted) { layer.codeAnswered(accepted); });
-    ADSdk::getInstance().useRedemptionCodeWithCallBack(code, [show](bool accepted) {
-        // The notice says what is pending.
-        show(accepted);
-        const std::string sku = std::exchange(ADSdk::getInstance().m_pendingSku, "");
-        if (accepted)
-            IAPUtils::getInstance().distribute(
-                sku, [](bool) { CommonUtils::notifyMenuLayerChangedCoreData(); });
-    });
+    const auto useCode = [code, show] {
+        ADSdk::getInstance().useRedemptionCodeWithCallBack(code, [show](bool accepted) {
+            // The notice says what is pending.
+            show(accepted);
+            const std::string sku = std::exchange(ADSdk::getInstance().m_pendingSku, "");
+            if (accepted)
+                IAPUtils::getInstance().distributeForCode(
+                    sku, [](bool) { CommonUtils::notifyMenuLayerChangedCoreData(); });
+        });
+    };
+    const auto tellToWait = whileAlive(this, [](SettingLayer& layer) { layer.tellToWait(); });
+    // The store can't tell a code's product from one that was paid and waits: that one comes first.
+    IAPUtils::getInstance().deliverWhatWaits(
+        [useCode, tellToWait](bool delivered) { delivered ? useCode() : tellToWait(); });
+}
+
+void SettingLayer::tellToWait()
+{
+    if (Waiting* spinner = waiting.get())
+        spinner->deleteSelf();
+    addChild(SmallPopUp::create(codeWaits, -1, 3), abovePanels);
 }
 
 void SettingLayer::codeAnswered(bool accepted)

@@ -44,6 +44,7 @@ private:
     void followCallBack(int index);
     void sendCode();
     void codeAnswered(bool accepted);
+    void tellToWait();
 
     // What the main menu below was built in.
     MyLanguageType languageBefore = MyLanguageType::cn;

@@ -125,8 +125,11 @@ void openStore(StandInHost& phone, const Options& options)
     };
     phone.answer("buyStuff", [kept, grants = options.grants](const HostArguments& arguments) {
         // An empty product is what a store reports when the player turned back.
-        const std::string product = grants ? text(arguments, 1) : "";
-        if (grants)
+        std::string product = grants ? text(arguments, 1) : "";
+        // Nor does it sell again what it still keeps.
+        if (files().exists(kept(product)))
+            product.clear();
+        if (!product.empty())
             files().write(kept(product), "paid");
         StandInHost::fire([product] { hostCallbacks::SendStuff(product, false); });
         return HostValue();

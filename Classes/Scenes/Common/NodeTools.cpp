@@ -4,8 +4,11 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Economy/IAPUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/ModalLayer.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/files/Files.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Sprite.h"
@@ -14,6 +17,25 @@
 #include "engine/ui/Widgets.h"
 
 #include <cstdio>
+
+namespace {
+
+// Who has paid hears of it, or he would pay again.
+void tellWhatWaits(const std::string& sku)
+{
+    constexpr int paidText = 3490, paidByAnotherText = 3491, understoodText = 13;
+    const IAPUtils::Owed owed = IAPUtils::whoIsOwed(sku);
+    engine::Scene* scene = engine::Director::get().getRunningScene();
+    if (owed == IAPUtils::Owed::nobody || !scene)
+        return;
+    auto* notice = PopUpLayerNew::create(
+        "", getStringWithId(owed == IAPUtils::Owed::player ? paidText : paidByAnotherText));
+    notice->showOnlyYesBtnWithInfo(getStringWithId(understoodText), EN_POP_UP_BUTTON_STYLE::plain);
+    notice->closeOnBackKey();
+    scene->addChild(notice, 999);
+}
+
+} // namespace
 
 void CommonUtils::makeNodeAutoResizeToItsParentWidthWithMargin(engine::Node* node, float margin)
 {
@@ -48,9 +70,11 @@ void CommonUtils::purchaseSkuWithCallback(const std::string& sku,
     engine::Ptr<Waiting> spinner = Waiting::create();
     if (engine::Scene* scene = engine::Director::get().getRunningScene())
         scene->addChild(spinner.get(), 999);
-    ADSdk::getInstance().purchaseSku(sku, [spinner, done](kPurchaseResult result) {
+    ADSdk::getInstance().purchaseSku(sku, [sku, spinner, done](kPurchaseResult result) {
         spinner->removeFromParent();
         answer(done, result);
+        if (result == kPurchaseResult::cancelled)
+            tellWhatWaits(sku);
     });
 }
 

@@ -35,6 +35,8 @@ TEST_F(Shop, TwoTapsBuyOnceAndAPoorPlayerIsLedToDiamonds)
     open(MenuShop::coins);
     tapIn("coins1", "buyBtn");
     tapIn("coins1", "buyBtn");
+    pass(0.3f); // the answer is there
+    tapIn("coins1", "buyBtn");
     pass(1.5f);
     expectBoth(3000, 170, 0);
     tapIn("coins1", "buyBtn");

@@ -1,6 +1,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
+#include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/Shop/SellPopUps.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
@@ -48,6 +49,17 @@ struct Store : Purse {
         IAPUtils::getInstance().initIAP();
         data().getUserInfoPtr_forNetwork()->DiamondsNum = onServer("204")["DiamondsNum"].asInt();
     }
+    // The same with another player.
+    void restartAs(const std::string& device)
+    {
+        HttpDataManager::resetWhenSwitchAccount();
+        HttpDataManager::setHttpCallbackData({server->address(), "cn", 101});
+        phone->answer("getUniquePsuedoID", device);
+        restart();
+        player = HttpDataManager::getUniqueUserId();
+        own(0, 0);
+    }
+    int diamonds() { return onServer("204")["DiamondsNum"].asInt(); }
     std::size_t consumed() const { return phone->calls("consumePurchaseCN").size(); }
 };
 
@@ -92,8 +104,8 @@ TEST_F(Store, WhatTheStoreStillNamesIsNotPaidAgain)
 
     // A code brings a product, too.
     ADSdk::getInstance().useRedemptionCodeWithCallBack("GOLD", [](bool) {
-        IAPUtils::getInstance().distribute(std::exchange(ADSdk::getInstance().m_pendingSku, ""),
-                                           {});
+        IAPUtils::getInstance().distributeForCode(
+            std::exchange(ADSdk::getInstance().m_pendingSku, ""), {});
     });
     hostCallbacks::RedemptionCodeResult(true, gems60);
     hostCallbacks::RedemptionCodeResult(true, gems60);
@@ -123,6 +135,124 @@ TEST_F(Store, WhatWasCutOffArrivesOnceAfterTheNextStart)
     expectBoth(0, 190, 0);
     restore({});
     expectBoth(0, 190, 0);
+}
+
+TEST_F(Store, WhatAPlayerPaidWaitsForHimWhoeverPlaysNext)
+{
+    const struct {
+        const char* moment;
+        std::function<void()> cutOff;
+    } cases[] = {
+        {"the game never heard of it", [] {}},
+        {"the server never heard of it",
+         [&] {
+             server->addFault("206:1 lose-request");
+             hostCallbacks::SendStuff(gems60, false);
+             engine::Director::get().turn(1 / 60.0f);
+         }},
+        {"the game never heard the answer",
+         [&] {
+             hostCallbacks::SendStuff(gems60, false);
+             engine::Director::get().turn(1 / 60.0f);
+             for (int wait = 0; wait < 1000 && diamonds() == 0; ++wait)
+                 std::this_thread::sleep_for(std::chrono::milliseconds(2));
+         }},
+    };
+    for (const auto& [moment, cutOff] : cases) {
+        SCOPED_TRACE(moment);
+        restartAs(std::string("buyer to whom ") + moment);
+        const int buyer = player;
+        const std::size_t consumedBefore = consumed();
+        buy(gems60);
+        cutOff();
+        restartAs("another");
+        restore({gems60});
+        expectBoth(0, 0, 0);
+        EXPECT_EQ(consumed(), consumedBefore);
+        // He may use a code for the same.
+        IAPUtils::getInstance().distributeForCode(gems60, {});
+        pass(0.5f);
+        expectBoth(0, 60, 0);
+        EXPECT_EQ(consumed(), consumedBefore);
+
+        HttpDataManager::resetWhenSwitchAccount();
+        HttpDataManager::setHttpCallbackData({server->address(), "cn", 101});
+        phone->answer("getUniquePsuedoID", std::string("buyer to whom ") + moment);
+        player = buyer;
+        restart();
+        restore({gems60});
+        expectBoth(0, 60, 0);
+        EXPECT_EQ(consumed(), consumedBefore + 1);
+    }
+}
+
+TEST_F(Store, ADeliveryThatAnOlderVersionBeganIsThePlayersOwn)
+{
+    for (const bool arrived : {false, true}) {
+        SCOPED_TRACE(arrived);
+        own(0, 0);
+        const std::string number = arrived ? "11-22" : "33-44";
+        engine::preferences().setString("UnFinishedDistributePacks", gems60);
+        engine::preferences().setString("UnFinishedDistributePacks_" + gems60, number);
+        if (arrived)
+            onServer("401", R"({"delivered_)" + gems60 + R"(":")" + number + R"("})");
+        ADSdk::getInstance().restore();
+        restore({gems60});
+        expectBoth(0, arrived ? 0 : 60, 0);
+    }
+    EXPECT_EQ(consumed(), 2u);
+}
+
+TEST_F(Store, WhatWaitsComesBeforeACode)
+{
+    // Paid, and the game never heard of it.
+    scene->addChild(SettingLayer::create());
+    pass(0.5f);
+    tap("RedemptionCodeBtn");
+    pass(0.5f);
+    dynamic_cast<engine::TextField*>(find("inputText"))->setString("GOLD");
+    tap("confirmTxt");
+    EXPECT_TRUE(phone->calls("useRedemptionCode").empty());
+    restore({gems60});
+    expectBoth(0, 60, 0);
+    ASSERT_EQ(phone->calls("useRedemptionCode").size(), 1u);
+    hostCallbacks::RedemptionCodeResult(true, gems60);
+    pass(0.5f);
+    expectBoth(0, 120, 0);
+}
+
+TEST_F(Store, ACodesProductSurvivesTheGame)
+{
+    server->addFault("206:1 lose-request");
+    IAPUtils::getInstance().distributeForCode(gems60, {});
+    engine::Director::get().turn(1 / 60.0f);
+    restart();
+    restore({});
+    expectBoth(0, 60, 0);
+    restore({});
+    expectBoth(0, 60, 0);
+}
+
+TEST_F(Store, WhoHasPaidHearsThatItWillCome)
+{
+    server->addFault("206:1 code 100");
+    buy(gems60);
+    hostCallbacks::SendStuff(gems60, false);
+    pass(0.5f);
+    EXPECT_EQ(results, std::vector{kPurchaseResult::cancelled});
+    EXPECT_TRUE(find("YES"));
+    expectBoth(0, 0, 0);
+    scene->removeAllChildren();
+    // He taps again, and the store sells nothing that it still keeps.
+    buy(gems60);
+    hostCallbacks::SendStuff("", false);
+    restore({gems60});
+    expectBoth(0, 60, 0);
+    scene->removeAllChildren();
+    buy(gems60);
+    hostCallbacks::SendStuff("", false);
+    pass(0.5f);
+    EXPECT_FALSE(find("YES")) << "he only turned back";
 }
 
 TEST_F(Store, TheStoreKeepsWhatTheServerRefused)

@@ -1,7 +1,9 @@
 #include "Classes/Core/SystemOpenConditionMgr.h"
+#include "Classes/Economy/IAPUtils.h"
 #include "Classes/Scenes/MyTimeTools.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "Classes/Scenes/SettingLayer.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Screens.h"
 
@@ -57,6 +59,7 @@ TEST_F(Menus, TracksGoRoundAndStay)
 
 TEST_F(Menus, OnlyAWrittenCodeReachesTheHost)
 {
+    IAPUtils::getInstance().initIAP();
     openSettings();
     tap("RedemptionCodeBtn");
     pass(0.5f);
@@ -64,6 +67,8 @@ TEST_F(Menus, OnlyAWrittenCodeReachesTheHost)
         dynamic_cast<TextField*>(find("inputText"))->setString(code);
         // The pop-ups have a button of that name, too.
         tap("confirmTxt");
+        hostCallbacks::QueryRestoreFinished();
+        pass(0.1f);
         EXPECT_EQ(phone->calls("useRedemptionCode").size(), *code ? 1u : 0u);
     }
 }

@@ -1,4 +1,5 @@
 #include "tests/engine/TemporaryFolder.h"
+#include "tools/economy/Customers.h"
 #include "tools/economy/Month.h"
 #include "tools/economy/Spree.h"
 
@@ -9,6 +10,13 @@ TEST(Economy, EveryTradeIsFairWhateverEndsTheGame)
 {
     for (const unsigned seed : {1, 2, 3, 4, 5}) // one for each time of the year
         EXPECT_EQ(playSpree(seed), "") << "seed " << seed;
+}
+
+// The tool keeps thousands.
+TEST(Economy, EverybodyGetsWhatHePaidWhoeverPlaysNext)
+{
+    for (const unsigned seed : {1, 2})
+        EXPECT_EQ(keepStoreBooks(seed).problem, "") << "seed " << seed;
 }
 
 // The tool prints a month.

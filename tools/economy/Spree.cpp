@@ -18,14 +18,12 @@
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/Season/LevelActivityMainLayerV5.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
-#include "Classes/Start/HostCallbacks.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 #include "host/desktop/Hands.h"
-#include "host/desktop/Options.h"
-#include "host/desktop/Phone.h"
 #include "tools/economy/Ledger.h"
+#include "tools/economy/StorePhone.h"
 #include "tools/sessions/Sitting.h"
 
 #include <algorithm>
@@ -65,31 +63,14 @@ bool isAvoided(const Node* node)
     return false;
 }
 
-// A store where everybody pays. It counts what was paid.
-std::unique_ptr<Host> makeStorePhone(const std::string& folder)
+// It counts what was paid.
+std::unique_ptr<Host> makePhone(const std::string& folder)
 {
-    Options options;
-    options.data = folder;
-    options.grants = true;
     files().write(folder + "/device-id", std::string(32, '0'));
-    std::unique_ptr<Host> phone = makePhone(
-        options, [] {}, [](const std::string&) {});
-    auto& host = dynamic_cast<StandInHost&>(*phone);
-    host.answer("buyStuff", [folder](const HostArguments& arguments) {
-        const std::string product = std::get<std::string>(arguments.at(1));
-        const std::string paid = folder + "/paid." + product,
-                          kept = folder + "/store-purchases." + product;
-        // No store sells again what it still keeps.
-        if (files().exists(kept)) {
-            StandInHost::fire([] { hostCallbacks::SendStuff("", false); });
-            return HostValue();
-        }
+    return makeStorePhone(folder, [folder](const std::string& product) {
+        const std::string paid = folder + "/paid." + product;
         files().write(paid, files().readBytes(paid).value_or("") + "1");
-        files().write(kept, "paid");
-        StandInHost::fire([product] { hostCallbacks::SendStuff(product, false); });
-        return HostValue();
     });
-    return phone;
 }
 
 class Evening {
@@ -97,7 +78,7 @@ public:
     Evening(const std::string& folder, unsigned seed, int number)
         : folder(folder), number(number),
           game(folder, seed * 1000 + unsigned(number),
-               beginnings[seed % std::size(beginnings)] + number * apart, makeStorePhone(folder)),
+               beginnings[seed % std::size(beginnings)] + number * apart, makePhone(folder)),
           ledger(*game.database, folder + "/ledger")
     {
         game.line->watched = [this](const std::string& text, const auto& work) {
@@ -116,7 +97,6 @@ private:
     void tapSomething();
     void drag();
     void earn();
-    bool holdsPurchases() const;
     std::string compare();
     std::string countBalls();
     std::string countDeliveries();
@@ -318,19 +298,12 @@ void Evening::earn()
     game.wait(game.draw(3));
 }
 
-bool Evening::holdsPurchases() const
-{
-    return std::ranges::any_of(std::filesystem::directory_iterator(folder), [](const auto& entry) {
-        return entry.path().filename().string().starts_with("store-purchases.");
-    });
-}
-
 std::string Evening::compare()
 {
     if (!game.settle())
         return "something waits for ever";
     // What was paid and not delivered comes at the next start.
-    if (holdsPurchases()) {
+    if (countKeptPurchases(folder) > 0) {
         game.startAnew();
         if (!game.reachMenu())
             return "the player can't come back";

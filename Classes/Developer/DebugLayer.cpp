@@ -1,5 +1,6 @@
 #include "Classes/Developer/DebugLayer.h"
 
+#include "Classes/Core/Notices.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
@@ -94,8 +95,13 @@ bool DebugLayer::init(std::function<void()> toldOfChanges)
         row.addButton("Button_" + number, counter.now ? "Set" : "Drop",
                       [this, &counter] { btnCallBack(counter.index); });
     }
-    onTap("ClearNetData",
-          [] { SocketSendMsgUtils_abstract::tell("205", "clearData", Json::object(), {}); });
+    onTap("ClearNetData", [] {
+        // All that the game still knows is gone from the server.
+        SocketSendMsgUtils_abstract::tell("205", "clearData", Json::object(), [](bool success) {
+            if (success)
+                answer(notices.backToLogin);
+        });
+    });
     showNumbers();
     return true;
 }

@@ -1,5 +1,6 @@
 #include "Classes/Developer/DebugLayer5.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Developer/Data/CsvToXml.h"
 #include "Classes/Developer/Data/DebugLayer_Effects.h"
@@ -9,8 +10,8 @@
 #include "Classes/Developer/OlderMenu/MainLayer.h"
 #include "Classes/Developer/Physics/PhysicsTools.h"
 #include "Classes/Developer/SocketIo/WSocketIOUtils.h"
+#include "Classes/Developer/Versus/NetVersusPopUpLayer.h"
 #include "Classes/Developer/Versus/VersusTools.h"
-#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "Classes/Scenes/Version/ChooseVersionLayer.h"
@@ -41,11 +42,9 @@ template <class Screen, auto... wanted> void addToScene()
 void makeLanguages()
 {
     const int made = CsvToXml::hanelAllLanuguae();
-    PopUpLayerNew* notice = PopUpLayerNew::create("Language files", "Made " + std::to_string(made) +
-                                                                        " from the CSV files in " +
-                                                                        files().writableFolder());
-    notice->showOnlyYesBtnWithInfo("OK", EN_POP_UP_BUTTON_STYLE::plain);
-    RunningSceneMgr::addNodeToRunningScene(notice, EN_LOCAL_ZORDER_RUNNING_SCENE::common);
+    NetVersusPopUpLayer::tell("Language files", "Made " + std::to_string(made) +
+                                                    " from the CSV files in " +
+                                                    files().writableFolder());
 }
 
 const Tool tools[] = {
@@ -65,8 +64,9 @@ const Tool tools[] = {
     {"Older menu", openOlderMenu},
 };
 
-constexpr int columns = 3;
-constexpr Vec2 firstRow{180, 400}, step{290, -80};
+constexpr int columns = 4, rows = 5;
+constexpr Vec2 firstRow{157, 400}, step{262, -80};
+static_assert(std::size(tools) <= columns * rows, "the drawer is full");
 
 // "Daily task" is "Button_dailyTask".
 std::string buttonName(const char* tool)
@@ -93,7 +93,7 @@ Button* createButton(const Tool& tool)
     Button* button = Button::create();
     button->setName(buttonName(tool.name));
     showState(*button, tool);
-    button->setContentSize({276, 76});
+    button->setContentSize({250, 76});
     button->setTitleText(tool.name);
     button->getTitle()->setFontSize(25);
     button->addClickListener([&tool](Ref* sender) {
@@ -111,7 +111,7 @@ bool DebugLayer5::init()
     if (!Layer::init())
         return false;
     initRootNode("DebugLayer5.csb", true);
-    onTap("closeBtn", [this] { close(); });
+    onTap("closeBtn", [] { MainLayer5::open(); });
     Node* list = nodeNamed(getRootNode(), "tools");
     int place = 0;
     for (const Tool& tool : tools) {
@@ -128,11 +128,23 @@ void DebugLayer5::onEnter()
 {
     BaseLayer::onEnter();
     addKeyboardEventListener();
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get()) {
+        keys->clear();
+        backKey.push(keys, "developers", [this] { closeTopmost(); });
+    }
 }
 
-void DebugLayer5::close()
+void DebugLayer5::closeTopmost()
 {
-    MainLayer5::open();
+    // Some of the game's own screens never expected the key.
+    BaseLayer* topmost = this;
+    for (Node* node : getParent()->getChildren())
+        if (auto* screen = dynamic_cast<BaseLayer*>(node))
+            topmost = screen;
+    if (topmost != this)
+        topmost->removeFromParent();
+    else
+        MainLayer5::open();
 }
 
 void addDeveloperTools()

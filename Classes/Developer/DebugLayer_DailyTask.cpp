@@ -4,6 +4,7 @@
 #include "Classes/Goals/TaskNormalDataManager.h"
 
 #include <limits>
+#include <span>
 
 using namespace engine;
 
@@ -73,6 +74,30 @@ void addChoices(DeveloperRow& row, int first, int last, const std::function<void
         row.addButton(buttonOf(value), std::to_string(value), [chosen, value] { chosen(value); });
 }
 
+// What a task with this goal asks for: "Win to nil 3 times in ranked matches, wearing a cap"
+std::string describe(const TaskTypeModel& goal)
+{
+    constexpr const char* goals[] = {
+        "Win",          "Reach the last 4", "Win the final",  "Win to nil",
+        "Smash",        "Hit well",         "Take part",      "Reach the last 16",
+        "Open a chest", "Watch a video",    "Share or follow"};
+    constexpr const char* modes[] = {"in training", "in ranked matches", "against another phone",
+                                     "in tournaments", "in world cups"};
+    const auto nameOf = [](std::span<const char* const> names, int number, const char* any) {
+        const bool known = number >= 0 && std::size_t(number) < names.size();
+        return std::string(known ? names[std::size_t(number)] : number == -1 ? any : "(unknown)");
+    };
+    UserTaskInfoModel task;
+    task.MyTaskInfoModel.MyTaskTypeModel = goal;
+    const std::string item =
+        goal.ConditionType == -1 ? "anything" : Utils::getTaskProgressModel(task).ConditionString;
+    const bool uses = goal.UseType == TaskTypeModel::useIt;
+    return (uses ? "Use " + item : nameOf(goals, goal.GoalType, "Do anything")) + " " +
+           (task.getTarget() == -1 ? "" : std::to_string(task.getTarget()) + " times ") +
+           nameOf(modes, goal.MyGameMode, "anywhere") +
+           (goal.UseType == TaskTypeModel::wearIt ? ", wearing " + item : "");
+}
+
 void addMeasure(Node* list, const Measure& measure)
 {
     DeveloperRow row(list, measure.panel, measure.label);
@@ -97,6 +122,7 @@ bool DebugLayer_DailyTask::init()
     onTap("Button_Details", [this] { showPanel(true); });
     onTap("Button_CallInterface", [this] { showPanel(false); });
     showPanel(true);
+    scheduleUpdate();
     nodeNamed(getRootNode(), "Panel_tips")->setVisible(!Utils::isUnlockedDailyTaskSystem());
     return true;
 }
@@ -104,6 +130,7 @@ bool DebugLayer_DailyTask::init()
 void DebugLayer_DailyTask::showPanel(bool details)
 {
     nodeNamed(getRootNode(), "Panel_NormalTaskDetails")->setVisible(details);
+    nodeNamed(getRootNode(), "Text_TaskDesc")->setVisible(details);
     nodeNamed(getRootNode(), "Panel_NormalTaskInterface")->setVisible(!details);
 }
 
@@ -160,6 +187,12 @@ void DebugLayer_DailyTask::setGoal(const TaskTypeModel& goal)
         getField(part.panel)
             ->setString(part.number ? std::to_string(goal.*part.number)
                                     : goal.ConditionTypeTableName);
+}
+
+// Whatever changed it, a finger or the keyboard
+void DebugLayer_DailyTask::update(float)
+{
+    nodeNamed<Text>(getRootNode(), "Text_TaskDesc")->setString(describe(getGoal()));
 }
 
 // The first of today's tasks that it fits moves on by the goal's own count.

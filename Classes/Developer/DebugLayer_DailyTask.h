@@ -8,6 +8,7 @@ class DebugLayer_DailyTask : public DeveloperWindow {
 public:
     static DebugLayer_DailyTask* create() { return engine::make<DebugLayer_DailyTask>(); }
     bool init() override;
+    void update(float seconds) override;
 
 private:
     void initDetails();

@@ -1,5 +1,7 @@
 #include "Classes/Developer/DeveloperRow.h"
 
+#include "Classes/Core/Global.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
@@ -22,6 +24,7 @@ bool DeveloperWindow::open(const char* sceneFile)
         return false;
     initRootNode(sceneFile, true);
     onTap("closeBtn", [this] { removeFromParent(); });
+    backKey.push(Global::In().m_keyBackControl.get(), sceneFile, [this] { removeFromParent(); });
     return true;
 }
 
@@ -35,9 +38,12 @@ TextField* DeveloperWindow::getField(const std::string& panel) const
 
 int DeveloperWindow::getNumber(const std::string& panel) const
 {
-    const TextField& field = *getField(panel);
-    const std::string& typed = field.getString();
-    return std::atoi((typed.empty() ? field.getPlaceHolder() : typed).c_str());
+    return std::atoi(getShownText(*getField(panel)).c_str());
+}
+
+const std::string& getShownText(const TextField& field)
+{
+    return field.getString().empty() ? field.getPlaceHolder() : field.getString();
 }
 
 DeveloperRow::DeveloperRow(Node* list, const std::string& name, const std::string& label)

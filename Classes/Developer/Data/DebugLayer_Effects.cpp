@@ -1,6 +1,7 @@
 #include "Classes/Developer/Data/DebugLayer_Effects.h"
 
 #include "Classes/Developer/Data/EffectAnimation.h"
+#include "Classes/Developer/Versus/NetVersusPopUpLayer.h"
 
 using namespace engine;
 
@@ -25,9 +26,12 @@ void DebugLayer_Effects::play(bool loop)
 {
     if (effect)
         effect->removeSelf();
-    effect = EffectAnimation::create(getField("Panel_file")->getString());
-    if (!effect)
+    const std::string& file = getField("Panel_file")->getString();
+    effect = EffectAnimation::create(file);
+    if (!effect) {
+        NetVersusPopUpLayer::tell("Effects", "There is no scene file \"" + file + "\".");
         return;
+    }
     nodeNamed(getRootNode(), "stage")->addChild(effect);
     const int last = getNumber("Panel_last"), percent = getNumber("Panel_speed");
     const float speed = percent > 0 ? float(percent) / 100 : 1;

@@ -16,7 +16,7 @@ bool WSocketIOUtils::init()
     if (!open("WSocketIOUtils.csb"))
         return false;
     onTap("connectBtn", [this] {
-        testXXX(nodeNamed<TextField>(getRootNode(), "AddressTextField")->getString());
+        testXXX(getShownText(*nodeNamed<TextField>(getRootNode(), "AddressTextField")));
     });
     onTap("disconnectBtn", [this] { disconnetSocketIoAndCleanUp(); });
     return true;

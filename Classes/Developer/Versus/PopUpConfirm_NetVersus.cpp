@@ -1,9 +1,12 @@
 #include "Classes/Developer/Versus/PopUpConfirm_NetVersus.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Settings.h"
+#include "Classes/Developer/Versus/NetVersusPopUpLayer.h"
 #include "Classes/SocketLib/LocalNetwork.h"
 #include "Classes/SocketLib/Sockets.h"
 #include "Classes/Versus/BadmintonCodeMergeUtils.h"
+#include "Classes/Versus/Link/NetVersusMatch.h"
 #include "Classes/Versus/Lobby/NetVersusLocalModeRoomsLayer.h"
 #include "Classes/Versus/Rooms/IpTypeAdresses.h"
 #include "engine/files/Preferences.h"
@@ -55,6 +58,12 @@ bool PopUpConfirm_NetVersus::init()
     onTap("SearchPlayersBtn", [] { openRooms(); });
     onTap("GetNetworkTypeBtn", [this] { showNetwork(); });
     onTap("CloseBtn", [this] { removeFromParent(); });
+    backKey.push(Global::In().m_keyBackControl.get(), sceneFile, [this] { removeFromParent(); });
+    // Without the tick the match draws and reckons two frames at once, as on a slow phone.
+    auto* fast = nodeNamed<CheckBox>(getRootNode(), "CheckBox_HighFrameRate");
+    fast->setSelected(NetVersusMatch::framesATurn == 1);
+    fast->addEventListener(
+        [fast](Ref*, int) { NetVersusMatch::framesATurn = fast->isSelected() ? 1 : 2; });
     return true;
 }
 
@@ -81,7 +90,8 @@ bool PopUpConfirm_NetVersus::keepAddresses()
     const std::string own = getText(local, ip);
     const SocketAddress place(own.c_str(), 0);
     if (place.getIpString() != own || SocketUtil::CreateUDPSocket()->Bind(place) < 0) {
-        BadmintonCodeMergeUtils::popUpRoomTips(BadmintonCodeMergeUtils::RoomNotice::otherNetwork);
+        NetVersusPopUpLayer::tell("Match by address",
+                                  "This device has no address \"" + own + "\".");
         return false;
     }
     for (const auto& [panel, name, key] : fields)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Core/KeyBackControl.h"
 #include "Classes/Scenes/Common/BaseLayer.h"
 
 // Starts a match between two phones by typed addresses: one opens its room at the local one, the
@@ -21,4 +22,5 @@ private:
     void visit();
     void playAlone();
     void showNetwork();
+    BackKeyEntry backKey;
 };

@@ -14,6 +14,7 @@
 #include "Classes/Versus/VersusData.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
 
 #include <cstdlib>
 #include <utility>
@@ -23,6 +24,7 @@ using namespace engine;
 namespace {
 
 constexpr int uiZ = 1, buttonsZ = 2, spinnerZ = 10, questionZ = 999;
+constexpr float frame = 1 / 60.0f;
 constexpr int lostText = 684, unservedText = 3531, waitText = 685, leaveText = 115;
 
 // Both phones use the same, unless somebody says otherwise.
@@ -90,10 +92,12 @@ void GameLayerNetVersus::onEnterTransitionDidFinish()
     Pictures::get().removeUnused();
     if (rules)
         match = startMatch(rules);
-    if (match)
-        scheduleUpdate();
-    else
+    if (!match) {
         BadmintonCodeMergeUtils::goToSummaryScene(0, 0, true);
+        return;
+    }
+    Director::get().setInterval(frame * float(NetVersusMatch::framesATurn));
+    scheduleUpdate();
 }
 
 void GameLayerNetVersus::onExit()
@@ -101,6 +105,7 @@ void GameLayerNetVersus::onExit()
     if (match)
         match->end(NetVersusMatch::End::left);
     match.reset();
+    Director::get().setInterval(frame);
     BaseLayer::onExit();
 }
 

@@ -63,6 +63,7 @@ struct NetVersusMatch::Inside {
     NetVersusSimulation simulation; // the playing thread's alone
     std::unique_ptr<MatchLog> log;
     int frame = 0, ticks = 0, frameAtCheck = 0;
+    const int framesATurn = NetVersusMatch::framesATurn;
 
     InputCmdCenterMgr centre;
     UDP_badminton line;
@@ -78,15 +79,16 @@ struct NetVersusMatch::Inside {
 
 void NetVersusMatch::Inside::play()
 {
-    SteadyTurns turns(threads, frameTime);
-    while (turns.next()) {
-        if (tryFrame() && simulation.isOver()) {
-            decide(End::played);
-            sayFarewell();
-            return;
+    SteadyTurns turns(threads, frameTime * framesATurn);
+    while (turns.next())
+        for (int i = 0; i < framesATurn; ++i) {
+            if (tryFrame() && simulation.isOver()) {
+                decide(End::played);
+                sayFarewell();
+                return;
+            }
+            countLost();
         }
-        countLost();
-    }
 }
 
 bool NetVersusMatch::Inside::tryFrame()

@@ -35,6 +35,9 @@ public:
         std::uint64_t datagrams = 0, bytes = 0; // received
     };
 
+    // 2: a match that starts reckons and draws two frames at once, 30 times a second.
+    static inline int framesATurn = 1;
+
     // Empty when the line can't be opened.
     static std::shared_ptr<NetVersusMatch> start(std::shared_ptr<const VersusRules> rules,
                                                  Side mine, const SocketAddress& here,

@@ -45,7 +45,7 @@ public:
     void setUserInfo_updateDataBase();
     void setUserInfo(int ID, const std::string& column, const ColumnValue& value);
 
-    // Currencies, rank points, level and experience. The first group applies a change at once, and
+    // Currencies and progress, in Currencies.cpp. The first group applies a change at once, and
     // says false when the player can't pay; reasons are for the statistics.
     int getUserLevel() const { return player.Level; }
     int getUserLevelExp() const { return player.LevelExp; }
@@ -107,8 +107,8 @@ public:
     void setUserTalentBaseInfo(const UserTalentBaseInfo& row);
     void setUserTalentBaseInfo(int ID, const std::string& column, const ColumnValue& value);
 
-    // The world cup. The player's part comes from the server, once, or from the
-    // database.
+    // The world cup, in WorldCupTables.cpp. The player's part comes from the server, once, or from
+    // the database.
     void initWorldCupData();
     std::vector<WorldCupData> getWorldCupData() const { return worldCups; }
     void initWorldCupCountryData();
@@ -123,7 +123,7 @@ public:
     // What the server has accepted.
     void setWorldCupTeamUnlock(const WorldCupTeamUnlock& team);
 
-    // Skills.
+    // Skills, in SkillTables.cpp
     void initSkillInfo();
     void initSkillBaseInfo();
     void initUserSkillInfo();
@@ -149,7 +149,7 @@ public:
     // The ID of what the player wears of a kind, or of the skill he uses; -1: no outfit.
     int getInUseID(EquipType kind) const { return inUse.at(static_cast<std::size_t>(kind)); }
 
-    // Clothes and rackets
+    // Clothes and rackets, in Items.cpp
     void initAllEquipInfo_local();
     void initAllEquipInfo_network(Done done);
     void initItems(EquipType kind);

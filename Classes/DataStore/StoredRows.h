@@ -3,6 +3,7 @@
 #include "Classes/DataStore/GameDbMgrNetVersus.h"
 #include "Classes/DataStore/Rows.h"
 
+#include <algorithm>
 #include <initializer_list>
 #include <map>
 #include <string>
@@ -66,6 +67,16 @@ void load(const Table<Row>& table, const Row& empty, const Store& store)
         rows::read(query, table, row);
         store(row);
     }
+}
+
+// Above the last row nothing is known of what a level gives.
+template <class Row>
+int heldLevel(const std::map<int, std::map<int, Row>>& levels, int ID, int level)
+{
+    constexpr int highest = 1000;
+    const auto found = levels.find(ID);
+    return std::clamp(level, 0,
+                      found == levels.end() ? highest : std::max(0, found->second.rbegin()->first));
 }
 
 } // namespace rows

@@ -6,7 +6,6 @@
 #include "Classes/Character/TalentDataManager.h"
 #include "Classes/Match/Simulation/AIDataModels.h"
 #include "Classes/Match/Simulation/MatchData.h"
-#include "engine/base/Ref.h"
 
 #include <array>
 #include <functional>
@@ -64,7 +63,7 @@ public:
     void useSkill(int ID);
 
     // His figure on the screen, which is dressed at once and whenever his clothes change. It
-    // belongs to the screen; null lets go of it.
+    // belongs to the screen; null lets go of it. The body is in Scenes/DressingRoom/Figure.cpp.
     void setAnimate(engine::Skeleton* figure);
     // Puts an item on for good, and recounts what the player's items give him.
     void useEquip(const Equip& item);
@@ -90,6 +89,7 @@ private:
     void takeProperty(const NetModelSpace::AIProperty& property);
 
     Looks getLooks() const { return {isMale, skinColor, hairColor}; }
+    void dressBelowOutfit();
     void dressAll();
     void showEquip(const Equip& item, bool overOutfit);
     bool wearsOutfit() const { return worn(EquipType::Skin).getEquipID() != outfit::none; }
@@ -98,7 +98,8 @@ private:
     TalentSums talentSums{};
     Participant match;
 
-    engine::Weak<engine::Skeleton> figure;
+    // Changes his figure; empty while he has none.
+    std::function<void(const Dress&)> putOn;
     EquipType tried = EquipType::none;
     int worldCupDress = outfit::none;
 };

@@ -3,42 +3,33 @@
 
 #include "Classes/Character/DressUp.h"
 #include "Classes/Core/Global.h"
-#include "engine/skeleton/Skeleton.h"
 
-void CharacterData::setAnimate(engine::Skeleton* shown)
+void CharacterData::dressBelowOutfit()
 {
-    figure = shown;
-    tried = EquipType::none;
-    dressAll();
+    for (const Equip& item : equips)
+        if (item.getEquipType() != EquipType::Skin)
+            putOn(DressUp::wear(item, getLooks()));
+    putOn(bodyDress(skinColor, isMale));
 }
 
 void CharacterData::dressAll()
 {
-    engine::Skeleton* const shown = figure.get();
-    if (!shown)
+    if (!putOn)
         return;
-    for (const Equip& item : equips)
-        if (item.getEquipType() != EquipType::Skin)
-            DressUp::wear(shown, item, getLooks());
-    DressUp::setBody(shown, skinColor, isMale);
-    DressUp::setSkin(shown, worn(EquipType::Skin).getEquipID(), getLooks());
-    DressUp::setSkin(shown, worldCupDress, getLooks());
+    dressBelowOutfit();
+    putOn(DressUp::wear(worn(EquipType::Skin), getLooks()));
+    putOn(DressUp::wearSkin(worldCupDress, getLooks()));
 }
 
 // An outfit hides every other piece, and another outfit needs the bare body below it.
 void CharacterData::showEquip(const Equip& item, bool overOutfit)
 {
-    engine::Skeleton* const shown = figure.get();
     const bool isOutfit = item.getEquipType() == EquipType::Skin;
-    if (!shown || (overOutfit && !isOutfit))
+    if (!putOn || (overOutfit && !isOutfit))
         return;
-    if (isOutfit) {
-        for (const Equip& below : equips)
-            if (below.getEquipType() != EquipType::Skin)
-                DressUp::wear(shown, below, getLooks());
-        DressUp::setBody(shown, skinColor, isMale);
-    }
-    DressUp::wear(shown, item, getLooks());
+    if (isOutfit)
+        dressBelowOutfit();
+    putOn(DressUp::wear(item, getLooks()));
 }
 
 void CharacterData::useEquip(const Equip& item)
@@ -126,8 +117,8 @@ std::string CharacterData::getFileNameShop(EquipType kind, const std::string& it
 void CharacterData::setWorldCupDress(int skinID)
 {
     worldCupDress = skinID;
-    if (engine::Skeleton* const shown = figure.get())
-        DressUp::setSkin(shown, skinID, getLooks());
+    if (putOn)
+        putOn(DressUp::wearSkin(skinID, getLooks()));
 }
 
 void CharacterData::clearWorldCupDress()

@@ -16,16 +16,17 @@ struct PlayerDressData {
     std::string skinColor, hairColor;
 };
 
-// Dresses figures. A picture that isn't there leaves the figure as it was.
+// What a figure changes for the items that it wears.
 class DressUp {
 public:
-    static void setPlayerDress(engine::Skeleton* figure, const PlayerDressData& dress);
-
     // One piece, of any kind. A skin is a whole outfit.
-    static void wear(engine::Skeleton* figure, const Equip& item, const Looks& looks);
-    // Bare, in a skin colour.
-    static void setBody(engine::Skeleton* figure, const std::string& colour, bool isMale);
-    static void setSkin(engine::Skeleton* figure, int skinID, const Looks& looks);
+    static Dress wear(const Equip& item, const Looks& looks);
+    // No change for no outfit.
+    static Dress wearSkin(int skinID, const Looks& looks);
+
+    // In Scenes/DressingRoom/Figure.cpp. A picture that isn't there leaves the figure as it was.
+    static void putOn(engine::Skeleton* figure, const Dress& dress);
+    static void setPlayerDress(engine::Skeleton* figure, const PlayerDressData& dress);
 
     // The picture of an item for menus.
     static std::string getEquipIconSpriteFrameName(EquipType kind, int ID);

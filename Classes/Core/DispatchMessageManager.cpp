@@ -1,6 +1,6 @@
 #include "Classes/Core/DispatchMessageManager.h"
 
-#include "engine/scene/Director.h"
+#include "engine/base/Events.h"
 
 using namespace engine;
 
@@ -11,7 +11,7 @@ const char *const mainLayer = "EVENT_mainLayer", *const userName = "Event_UserNa
 
 CustomEvents& events()
 {
-    return Director::get().events();
+    return CustomEvents::get();
 }
 
 void tell(const char* name)
@@ -20,7 +20,7 @@ void tell(const char* name)
     events().dispatch(name, &changed);
 }
 
-void listen(const char* name, Node* listener, std::function<void()> heard)
+void listen(const char* name, Owner* listener, std::function<void()> heard)
 {
     events().add(
         name, [heard = std::move(heard)](const CustomEvent&) { heard(); }, listener);
@@ -34,7 +34,7 @@ void DispatchMessageManager::dispatchMessage_MainLayer(int message)
 }
 
 void DispatchMessageManager::registListenerForMessage_MainLayer(
-    Node* listener, std::function<void(int message)> heard)
+    Owner* listener, std::function<void(int message)> heard)
 {
     events().add(
         mainLayer,
@@ -50,7 +50,7 @@ void DispatchMessageManager::dispatchMessage_UserNameChanged()
     tell(userName);
 }
 
-void DispatchMessageManager::registListenerForMessage_UserNameChanged(Node* listener,
+void DispatchMessageManager::registListenerForMessage_UserNameChanged(Owner* listener,
                                                                       std::function<void()> heard)
 {
     listen(userName, listener, std::move(heard));
@@ -62,12 +62,12 @@ void DispatchMessageManager::dispatchMessage_RefreshPlayerDress()
 }
 
 void DispatchMessageManager::registListenerForMessage_RefreshPlayerDress(
-    Node* listener, std::function<void()> heard)
+    Owner* listener, std::function<void()> heard)
 {
     listen(playerDress, listener, std::move(heard));
 }
 
-void DispatchMessageManager::removeAllMessageListenersForTarget(Node* listener)
+void DispatchMessageManager::removeAllMessageListenersForTarget(Owner* listener)
 {
     events().removeOf(listener);
 }

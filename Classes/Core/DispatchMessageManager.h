@@ -3,7 +3,7 @@
 #include <functional>
 
 namespace engine {
-class Node;
+class Owner;
 }
 
 // Tells the main menu and its widgets what changed. A message arrives within the call; a listener's
@@ -22,16 +22,16 @@ public:
     };
     static void dispatchMessage_UserDataChangedCallback() { dispatchMessage_MainLayer(refresh); }
     static void dispatchMessage_MainLayer(int message);
-    static void registListenerForMessage_MainLayer(engine::Node* listener,
+    static void registListenerForMessage_MainLayer(engine::Owner* listener,
                                                    std::function<void(int message)> heard);
 
     static void dispatchMessage_UserNameChanged();
-    static void registListenerForMessage_UserNameChanged(engine::Node* listener,
+    static void registListenerForMessage_UserNameChanged(engine::Owner* listener,
                                                          std::function<void()> heard);
 
     static void dispatchMessage_RefreshPlayerDress();
-    static void registListenerForMessage_RefreshPlayerDress(engine::Node* listener,
+    static void registListenerForMessage_RefreshPlayerDress(engine::Owner* listener,
                                                             std::function<void()> heard);
 
-    static void removeAllMessageListenersForTarget(engine::Node* listener);
+    static void removeAllMessageListenersForTarget(engine::Owner* listener);
 };

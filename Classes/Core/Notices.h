@@ -12,8 +12,7 @@ struct TaskProgressModel;
 struct TrophyProgress;
 namespace engine {
 class Ref;
-class Scene;
-} // namespace engine
+}
 
 // What the account says to the player by itself, on whatever screen he is. It knows no screen:
 // Start/ShownNotices.cpp joins each of these with the one that shows it. Call them with `answer`:
@@ -43,8 +42,10 @@ struct Notices {
     // Gives null where nothing shows.
     std::function<PopUpConfirmDeallocCallbackProtocol*(const NetworkNotice&)> network;
     std::function<void()> backToLogin;
-    // Covers the scene until the second gets what the first gave.
-    std::function<engine::Ref*(engine::Scene*)> waitingBegins;
+    // Every screen that is shown has its own number; 0 is none.
+    std::function<int()> screenShown;
+    // Covers the screen until the second gets what the first gave.
+    std::function<engine::Ref*()> waitingBegins;
     std::function<void(engine::Ref*)> waitingEnds;
 };
 extern Notices notices;

@@ -9,8 +9,8 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_basicUserInfo.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 
@@ -169,8 +169,7 @@ void GameDataBaseManager::setUserLevel(int level)
     if (newTalents) {
         engine::preferences().setBool("UserDefault_hasNewUnlockedTalents", true);
         engine::preferences().flush();
-        engine::Director::get().events().dispatch("EVENT_checkExclamtionOnTalentButton",
-                                                  &newTalents);
+        engine::CustomEvents::get().dispatch("EVENT_checkExclamtionOnTalentButton", &newTalents);
     }
     setUserInfo(0, "Level", level);
 }

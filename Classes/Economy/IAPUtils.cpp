@@ -12,11 +12,11 @@
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_userDefault.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Events.h"
 
 #include <algorithm>
 #include <memory>

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/Economy/OpenChestDataManager.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Scheduler.h"
 
 namespace {
 
@@ -35,15 +35,13 @@ std::string OpenChestTimer::getTimeStringWithLeftedTimeInSeconds(int seconds)
 
 void OpenChestTimer::startOrResumeScheduler()
 {
-    engine::Director& director = engine::Director::get();
-    director.scheduler().schedule(director.self(), {.key = timerKey, .interval = 1},
-                                  [this](float) { updateTimer(); });
+    engine::Scheduler::get().schedule({.key = timerKey, .interval = 1},
+                                      [this](float) { updateTimer(); });
 }
 
 void OpenChestTimer::pauseScheduler()
 {
-    engine::Director& director = engine::Director::get();
-    director.scheduler().unschedule(director.self(), timerKey);
+    engine::Scheduler::get().unschedule(timerKey);
 }
 
 void OpenChestTimer::updateTimer()

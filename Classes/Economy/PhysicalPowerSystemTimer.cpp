@@ -3,11 +3,11 @@
 #include "Classes/Economy/StaminaRules.h"
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Scheduler.h"
 
 #include <cstdlib>
 
-using engine::Director;
+using engine::Scheduler;
 
 namespace {
 constexpr const char* startKey = "StartUnlockTimeForPhysicalPower";
@@ -17,16 +17,13 @@ constexpr float secondsBetweenLooks = 60;
 
 void PhysicalPowerSystemTimer::startOrResumeScheduler()
 {
-    Director& director = Director::get();
-    director.scheduler().schedule(director.self(),
-                                  {.key = timerKey, .interval = secondsBetweenLooks},
-                                  [this](float) { updateTimer(); });
+    Scheduler::get().schedule({.key = timerKey, .interval = secondsBetweenLooks},
+                              [this](float) { updateTimer(); });
 }
 
 void PhysicalPowerSystemTimer::pauseScheduler()
 {
-    Director& director = Director::get();
-    director.scheduler().unschedule(director.self(), timerKey);
+    Scheduler::get().unschedule(timerKey);
 }
 
 void PhysicalPowerSystemTimer::updateTimer()

@@ -1,7 +1,8 @@
 #include "Classes/Economy/ShopSystemTimer.h"
 
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Events.h"
+#include "engine/base/Scheduler.h"
 
 #include <memory>
 
@@ -31,15 +32,13 @@ void ShopSystemTimer::startOrResumeScheduler()
 {
     marked = false;
     updateTimer();
-    engine::Director& director = engine::Director::get();
-    director.scheduler().schedule(director.self(), {.key = timerKey, .interval = 1},
-                                  [this](float) { updateTimer(); });
+    engine::Scheduler::get().schedule({.key = timerKey, .interval = 1},
+                                      [this](float) { updateTimer(); });
 }
 
 void ShopSystemTimer::pauseScheduler()
 {
-    engine::Director& director = engine::Director::get();
-    director.scheduler().unschedule(director.self(), timerKey);
+    engine::Scheduler::get().unschedule(timerKey);
 }
 
 void ShopSystemTimer::updateTimer()
@@ -49,7 +48,7 @@ void ShopSystemTimer::updateTimer()
     if (delegate) {
         delegate->shopSystemTimer_refresh();
     } else if (bool mark = ready; mark && !marked) {
-        engine::Director::get().events().dispatch("EVENT_checkExclamtionOnShopButton", &mark);
+        engine::CustomEvents::get().dispatch("EVENT_checkExclamtionOnShopButton", &mark);
     }
     marked = ready;
 }

@@ -6,8 +6,8 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Events.h"
 
 #include <algorithm>
 #include <cmath>

@@ -10,8 +10,8 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Events.h"
 #include "engine/base/TextPattern.h"
-#include "engine/scene/Events.h"
 
 #include <algorithm>
 #include <memory>

@@ -9,8 +9,8 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TaskReward.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 #include <memory>
@@ -135,7 +135,7 @@ void TaskNormalDataManager::refreshProgress_NormalTaskWithUserTaskInfoModelIndex
         return;
     TaskCommonUtils::addProgressValueToUserTaskInfoModel(*slot, amount);
     TaskTables::updateUserTaskInfoModel_local(*slot, TaskTables::daily);
-    engine::Director::get().events().dispatch(refreshEvent);
+    engine::CustomEvents::get().dispatch(refreshEvent);
 }
 
 void TaskNormalDataManager::completeNormalTask(int index)

@@ -4,7 +4,7 @@
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/NetSystem/Connection/HttpDataManager.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Events.h"
 
 #include <algorithm>
 #include <memory>
@@ -57,7 +57,7 @@ void TaskOnceDataManager::refreshProgressOfOnceTaskWithTaskId(int taskId)
             continue;
         TaskCommonUtils::addProgressValueToUserTaskInfoModel(task, 1);
         TaskTables::updateUserTaskInfoModel_local(task, table);
-        engine::Director::get().events().dispatch(refreshEvent, &i);
+        engine::CustomEvents::get().dispatch(refreshEvent, &i);
         return;
     }
 }

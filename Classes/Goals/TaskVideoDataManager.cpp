@@ -4,8 +4,8 @@
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Director.h"
 
 #include <memory>
 
@@ -76,7 +76,7 @@ void TaskVideoDataManager::refreshProgressOfVideoTask()
         return;
     TaskCommonUtils::addProgressValueToUserTaskInfoModel(task, 1);
     saveVideoUserTaskInfoModel();
-    engine::Director::get().events().dispatch(refreshEvent);
+    engine::CustomEvents::get().dispatch(refreshEvent);
 }
 
 void TaskVideoDataManager::completeVideoTask()

@@ -4,7 +4,7 @@
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_UserTrophy.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Events.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -96,7 +96,7 @@ void TrophyDataManager::change(UserTrophy& trophy, int deltaCount, int deltaStag
     trophy.mStage = std::clamp(trophy.mStage + deltaStage, 0, UserTrophy::stageCount);
     int difference = trophy.getTotalCountOfPermittedYetNotCollected() - before;
     if (difference != 0)
-        engine::Director::get().events().dispatch(collectableChanged, &difference);
+        engine::CustomEvents::get().dispatch(collectableChanged, &difference);
 }
 
 int TrophyDataManager::getCountOfPermittedYetNotCollectedRewardInGroup(EN_TROPHY_GROUP group) const

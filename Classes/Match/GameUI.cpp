@@ -12,6 +12,7 @@
 #include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
+#include "engine/base/Events.h"
 #include "engine/base/Random.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/View.h"

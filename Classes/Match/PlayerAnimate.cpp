@@ -71,12 +71,30 @@ void PlayerAnimate::displayAnimation(GameAnimationType type, bool loop)
 
 void PlayerAnimate::setMix(GameAnimationType a, GameAnimationType b, float seconds)
 {
-    mixAnimations(*skeleton, m_animations, a, b, seconds);
+    for (const auto& from : m_animations[static_cast<int>(a)]) {
+        for (const auto& to : m_animations[static_cast<int>(b)]) {
+            skeleton->setMix(from.spineName, to.spineName, seconds);
+            skeleton->setMix(to.spineName, from.spineName, seconds);
+        }
+    }
 }
 
 void PlayerAnimate::mixAll()
 {
-    mixAllAnimations(*skeleton, m_animations);
+    const struct {
+        int firstA, lastA, firstB, lastB;
+        float seconds;
+    } mixes[] = {
+        {0, 0, 1, 12, 0.3f},
+        {13, 13, 4, 12, 0.3f},
+        {9, 12, 14, 15, 0.05f},
+        {9, 12, 16, 16, 0.1f},
+    };
+    for (const auto& mix : mixes)
+        for (int a = mix.firstA; a <= mix.lastA; ++a)
+            for (int b = mix.firstB; b <= mix.lastB; ++b)
+                setMix(GameAnimationType(a), GameAnimationType(b), mix.seconds);
+    skeleton->setMix("move", "stand_Exhibition", 0.3f);
 }
 
 void PlayerAnimate::setAniSpeed(float scale)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Classes/Match/RacketReach.h"
 #include "Classes/Match/Simulation/AnimationTable.h"
-#include "Classes/Match/Simulation/RacketReach.h"
 #include "engine/render/Sprite.h"
 
 #include <functional>
@@ -25,6 +25,7 @@ public:
     void displayAnimation(GameAnimationType type, bool loop);
     void displayAnimation(int type, bool loop) { displayAnimation(GameAnimationType(type), loop); }
     GameAnimationType getCurrentType() const { return current; }
+    // How long it takes from one movement to the other, where it doesn't change at once.
     void setMix(GameAnimationType a, GameAnimationType b, float seconds);
     void mixAll();
     void setAniSpeed(float scale);

@@ -9,6 +9,7 @@
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/RewardedVideo.h"
 #include "Classes/Scenes/Shop/IapNewSystemUtil.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"

@@ -31,7 +31,8 @@ public:
     void showBanner();
     void hideBanner();
     void hideNativeAd();
-    // Where it stands, in design units; sizes below 1 are shares of the window.
+    // Where it stands, in design units; sizes below 1 are shares of the window. The body is in
+    // Scenes/Common/NativeAd.cpp.
     bool showNativeWithInterstitial(bool flag, const std::string& page, int x, int y, float width,
                                     float height);
     // If the gate lets it through, and some time after the one before. Counted under the counter's

@@ -7,9 +7,9 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
 #include "engine/host/HostCalls.h"
-#include "engine/scene/Director.h"
 
 #include <cstdlib>
 
@@ -28,18 +28,6 @@ void ADSdk::hideBanner()
 void ADSdk::hideNativeAd()
 {
     host().callVoid("hideNativeAd", "()V");
-}
-
-bool ADSdk::showNativeWithInterstitial(bool flag, const std::string& page, int x, int y,
-                                       float width, float height)
-{
-    if (m_noAd)
-        return false;
-    const engine::Size window = engine::Director::get().getWindowSize();
-    return host().callBool("showPauseAd", "(ZLjava/lang/String;FFFF)Z",
-                           {flag, page, float(x) / window.width, float(y) / window.height,
-                            width < 1 ? width : width / window.width,
-                            height < 1 ? height : height / window.height});
 }
 
 bool ADSdk::checkInterstitialTime()
@@ -90,7 +78,7 @@ void ADSdk::setNoAd(const std::function<void(bool success)>& done)
         if (success) {
             getInstance().m_noAd = true;
             getInstance().closeHomeAd();
-            engine::Director::get().events().dispatch("EVENT_anyIap");
+            engine::CustomEvents::get().dispatch("EVENT_anyIap");
         }
         answer(done, success);
     });

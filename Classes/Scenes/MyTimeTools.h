@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Director.h"
+#include "engine/base/Scheduler.h"
 
 #include <functional>
 #include <string>
@@ -10,8 +10,7 @@ public:
     // Once, whatever screen is there by then. While one of that key waits, another changes nothing.
     static void scheduleOnce(float delay, const std::string& key, std::function<void(float)> run)
     {
-        engine::Director& director = engine::Director::get();
-        director.scheduler().schedule(director.self(), {.key = key, .repeats = 0, .delay = delay},
-                                      std::move(run));
+        engine::Scheduler::get().schedule({.key = key, .repeats = 0, .delay = delay},
+                                          std::move(run));
     }
 };

@@ -12,6 +12,7 @@
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "Classes/Start/ShownNotices.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Events.h"
 #include "engine/render/View.h"
 #include "engine/scene/Director.h"
 

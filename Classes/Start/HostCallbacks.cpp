@@ -6,8 +6,8 @@
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/base/Events.h"
 #include "engine/base/MainThread.h"
-#include "engine/scene/Events.h"
 
 #include <utility>
 

@@ -30,13 +30,14 @@
 #include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "Classes/Scenes/Version/ChooseVersionManager.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Director.h"
 
 void ResetDataUtils::resetAllData()
 {
     // A thread of the last start may still be reading what goes now.
     BackgroundWork::finish();
-    engine::Director::get().events().removeAll();
+    engine::CustomEvents::get().removeAll();
     engine::Director::get().input().removeAll();
     resetData_PartA();
     resetData_PartB();

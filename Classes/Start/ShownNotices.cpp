@@ -105,8 +105,8 @@ void showNotices()
                 if (scene())
                     Director::get().replaceScene(NetSystemSceneUtils::getUserLoginScene(false));
             },
-        .waitingBegins =
-            [](Scene* covered) { return WaitingLayer::createAndAddToScene(covered, aboveScreens); },
+        .screenShown = [] { return scene() ? scene()->getSerial() : 0; },
+        .waitingBegins = [] { return WaitingLayer::createAndAddToScene(scene(), aboveScreens); },
         .waitingEnds =
             [](Ref* shown) { static_cast<WaitingLayer*>(shown)->closeAndRemoveFromParent(); },
     };

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Scheduler.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
@@ -10,27 +11,12 @@
 
 namespace engine {
 
-namespace {
-class ClockTarget : public Ref {
-public:
-    static Ptr<Ref> create()
-    {
-        Ptr<Ref> held(new ClockTarget());
-        held->release();
-        return held;
-    }
-};
-} // namespace
-
 Director& Director::get()
 {
     // Never destroyed: destructors of late objects still ask it.
     static auto* director = new Director();
     return *director;
 }
-
-Director::Director() : clockTarget(ClockTarget::create()) {}
-Director::~Director() = default;
 
 void Director::setView(std::unique_ptr<View> view)
 {
@@ -167,7 +153,7 @@ void Director::turn(float seconds, bool draws)
     fingers.deliver();
     mainThread().runWaiting();
     if (!paused && !loopStopped) {
-        timers.tick(seconds);
+        Scheduler::get().tick(seconds);
         Node::stepAllActions(seconds);
     }
     advanceAudio(seconds);
@@ -244,7 +230,7 @@ void Director::shutDown()
     // The last screens' ends may have asked for another one.
     if (next)
         std::exchange(next, nullptr)->release();
-    timers.unscheduleAll(self());
+    Scheduler::get().unscheduleAll();
     mainThread().discardWaiting();
     paused = loopStopped = resumed = false;
     drawing.reset();

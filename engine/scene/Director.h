@@ -1,10 +1,8 @@
 #pragma once
 
 #include "engine/base/Geometry.h"
-#include "engine/scene/Events.h"
 #include "engine/scene/Input.h"
 #include "engine/scene/Layer.h"
-#include "engine/scene/Scheduler.h"
 
 #include <memory>
 #include <string>
@@ -51,19 +49,15 @@ public:
     // One turn with the given elapsed time. Tests and drive scripts step by hand.
     void turn(float seconds, bool drawFrame = true);
 
-    Scheduler& scheduler() { return timers; }
-    CustomEvents& events() { return customEvents; }
     Input& input() { return fingers; }
-    // Target of timers that outlive every screen.
-    Ref* self() { return clockTarget.get(); }
     Renderer& renderer();
 
     // Ends the running scene and frees everything, so that a new start finds an empty engine.
     void shutDown();
 
 private:
-    Director();
-    ~Director();
+    Director() = default;
+    ~Director() = default;
     void switchScene();
     void finishFade();
     void drawFrame();
@@ -73,10 +67,7 @@ private:
 
     std::unique_ptr<View> view;
     std::unique_ptr<Renderer> drawing;
-    Scheduler timers;
-    CustomEvents customEvents;
     Input fingers;
-    Ptr<Ref> clockTarget;
     Scene* running = nullptr;
     Scene* leaving = nullptr;
     Scene* next = nullptr;

@@ -1,6 +1,8 @@
 #include "engine/scene/Node.h"
 
+#include "engine/base/Events.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -42,10 +44,9 @@ void Node::forgetRegistrations()
 {
     if (!registered)
         return;
-    auto& director = Director::get();
-    director.input().removeOf(this);
-    director.events().removeOf(this);
-    director.scheduler().unscheduleAll(this);
+    Director::get().input().removeOf(this);
+    CustomEvents::get().removeOf(this);
+    Scheduler::get().unscheduleAll(this);
 }
 
 void Node::attach(Node* child)
@@ -364,27 +365,27 @@ void Node::stepAllActions(float seconds)
 
 void Node::scheduleUpdate()
 {
-    Director::get().scheduler().scheduleUpdate(this, [this](float seconds) { update(seconds); });
+    Scheduler::get().scheduleUpdate(this, [this](float seconds) { update(seconds); });
 }
 
 void Node::unscheduleUpdate()
 {
-    Director::get().scheduler().unscheduleUpdate(this);
+    Scheduler::get().unscheduleUpdate(this);
 }
 
 void Node::scheduleOnce(const std::string& key, float delay, std::function<void(float)> run)
 {
-    Director::get().scheduler().schedule(this, {key, 0, 0, delay, false}, std::move(run));
+    Scheduler::get().schedule(this, {key, 0, 0, delay, false}, std::move(run));
 }
 
 void Node::schedule(const std::string& key, float interval, std::function<void(float)> run)
 {
-    Director::get().scheduler().schedule(this, {key, interval, forEver, 0, false}, std::move(run));
+    Scheduler::get().schedule(this, {key, interval, forEver, 0, false}, std::move(run));
 }
 
 void Node::unschedule(const std::string& key)
 {
-    Director::get().scheduler().unschedule(this, key);
+    Scheduler::get().unschedule(this, key);
 }
 
 namespace {

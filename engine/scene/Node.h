@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Geometry.h"
-#include "engine/base/Ref.h"
+#include "engine/base/Owner.h"
 #include "engine/scene/Input.h"
 
 #include <functional>
@@ -31,7 +31,7 @@ public:
 // A place on the screen with children, which move, turn, hide and fade with it. A parent retains
 // its children. Children stand in the order of their local z, then of adding; those with a negative
 // z draw under the parent's own picture.
-class Node : public Ref {
+class Node : public Owner {
 public:
     Node();
     ~Node() override;
@@ -48,8 +48,6 @@ public:
     Node* getChildByName(const std::string& name) const;
     const std::vector<Node*>& getChildren() const;
     Node* getParent() const { return parent; }
-    // In the running scene.
-    bool isRunning() const { return running; }
 
     // Where and how it stands
     virtual void setPosition(Vec2 place);
@@ -179,16 +177,12 @@ private:
     float scaleX = 1, scaleY = 1, rotation = 0, globalZ = 0;
     Color color;
     int opacity = 255, localZ = 0, tag = -1;
-    bool visible = true, running = false, cascadeOpacity = false, actionsPaused = false;
+    bool visible = true, cascadeOpacity = false, actionsPaused = false;
     // The transition into the running scene is over.
     bool arrived = false;
-    // Whether the input, the scheduler or an event knows it: most nodes never meet them.
-    bool registered = false;
     mutable bool transformDirty = true;
     mutable Transform transform;
     friend class Input;
-    friend class Scheduler;
-    friend class CustomEvents;
     std::string name, extensionText;
 };
 

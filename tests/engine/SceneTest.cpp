@@ -1,4 +1,6 @@
+#include "engine/base/Events.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Scheduler.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
 #include "engine/scene/Actions.h"
@@ -19,14 +21,14 @@ protected:
     {
         Director::get().setView(View::createOffscreen({1136, 640}, false));
         Director::get().setDesignSize({1136, 640});
+        timersBefore = Scheduler::get().count();
         before = Ref::liveCount();
-        timersBefore = Director::get().scheduler().count();
     }
     void TearDown() override
     {
         Director::get().shutDown();
         EXPECT_EQ(Ref::liveCount(), before);
-        EXPECT_EQ(Director::get().scheduler().count(), timersBefore);
+        EXPECT_EQ(Scheduler::get().count(), timersBefore);
         EXPECT_EQ(Director::get().input().count(), 0u);
     }
     static void turns(int count)
@@ -155,9 +157,9 @@ TEST_F(SceneTest, TimersKeepTheirPromises)
     EXPECT_EQ(repeated, 1);
 
     auto& director = Director::get();
-    director.scheduler().pause(scene);
+    Scheduler::get().pause(scene);
     turns(100);
-    director.scheduler().resume(scene);
+    Scheduler::get().resume(scene);
     director.pause();
     turns(100);
     director.resume();
@@ -194,7 +196,7 @@ TEST_F(SceneTest, OnlyTimersThatAskForItRunOutsideTheScene)
 {
     start();
     const Ptr<Node> node(Node::create());
-    auto& scheduler = Director::get().scheduler();
+    auto& scheduler = Scheduler::get();
     scheduler.schedule(node.get(), {"tips", 0, forEver, 0, true}, [&](float) { story += "tip "; });
     node->scheduleOnce("rests", 0, [&](float) { story += "rested "; });
     turns(1);
@@ -302,7 +304,7 @@ TEST_F(SceneTest, OnePressOfTheBackKeyReachesOneLayer)
 
 TEST_F(SceneTest, EventsReachWhoeverIsStillListening)
 {
-    auto& events = Director::get().events();
+    auto& events = CustomEvents::get();
     CustomEventHandle second;
     events.add("e", [&](const CustomEvent& event) {
         story += std::to_string(*static_cast<int*>(event.data));
@@ -331,7 +333,7 @@ TEST_F(SceneTest, AListenerMayRemoveItself)
     Node* observer = Node::create();
     scene->addChild(listener);
     scene->addChild(observer);
-    auto& events = Director::get().events();
+    auto& events = CustomEvents::get();
     events.add(
         "e", [=](const CustomEvent&) { leave(listener); }, listener);
     auto& notes = NotificationCentre::get();

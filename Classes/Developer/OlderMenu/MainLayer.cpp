@@ -36,6 +36,7 @@
 #include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Actions.h"
@@ -211,7 +212,7 @@ void MainLayer::bindShortcuts()
 void MainLayer::bindNews(const char* event, const char* button)
 {
     Node* dot = nodeNamed(nodeNamed(getRootNode(), button), "ANM_Dot_Info");
-    Director::get().events().add(
+    CustomEvents::get().add(
         event,
         [dot](const CustomEvent& told) {
             dot->setVisible(told.data && *static_cast<bool*>(told.data));

@@ -4,10 +4,6 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-class Skeleton;
-}
-
 // What a player's figure can be asked to show. The numbers are those of the design table
 // "animation", which says what the skeleton plays for each.
 enum class GameAnimationType : int {
@@ -64,8 +60,3 @@ struct AnimationRow {
 };
 // Leaves out rows of unknown types.
 AnimationTable makeAnimationTable(const std::vector<AnimationRow>& rows);
-
-// How long a figure takes from one movement to the next, where it doesn't change at once.
-void mixAllAnimations(engine::Skeleton& skeleton, const AnimationTable& table);
-void mixAnimations(engine::Skeleton& skeleton, const AnimationTable& table, GameAnimationType a,
-                   GameAnimationType b, float seconds);

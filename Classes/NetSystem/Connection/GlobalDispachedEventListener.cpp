@@ -2,12 +2,12 @@
 
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
 #include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Events.h"
 
 void GlobalDispachedEventListener::listen()
 {
     const auto on = [](const char* name, void (*gone)()) {
-        auto& events = engine::Director::get().events();
+        auto& events = engine::CustomEvents::get();
         events.removeNamed(name);
         events.add(name, [gone](const engine::CustomEvent&) { gone(); });
     };

@@ -7,9 +7,9 @@
 #include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Scheduler.h"
 #include "engine/data/Json.h"
 #include "engine/net/Http.h"
-#include "engine/scene/Director.h"
 
 #include <utility>
 
@@ -127,9 +127,9 @@ void HttpUtils::userLoginWithCallback(Succeeded succeeded, Failed failed)
     if (hasServer()) {
         sendHttp(pending.get());
         // By the game's clock, like all the player's waiting.
-        Director::get().scheduler().schedule(
-            pending.get(), {.key = "patience", .interval = patience, .repeats = 0},
-            [request = pending.get()](float) { giveUp(request); });
+        Scheduler::get().schedule(pending.get(),
+                                  {.key = "patience", .interval = patience, .repeats = 0},
+                                  [request = pending.get()](float) { giveUp(request); });
         return;
     }
     runOnMainThread([request = pending] {

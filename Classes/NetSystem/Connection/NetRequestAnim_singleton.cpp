@@ -2,7 +2,6 @@
 
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/Notices.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 #include <memory>
@@ -12,6 +11,11 @@ using namespace engine;
 namespace {
 std::unique_ptr<NetRequestAnim_singleton> instance;
 int resets = 0;
+
+int screen()
+{
+    return notices.screenShown ? notices.screenShown() : 0;
+}
 } // namespace
 
 NetRequestAnim_singleton& NetRequestAnim_singleton::getInstance()
@@ -44,9 +48,8 @@ void NetRequestAnim_singleton::endRequestAnim(EN_REQUEST_ANIM_TYPE type)
 {
     if (type == EN_REQUEST_ANIM_TYPE::connecting)
         isConnecting = false;
-    // An end covers no new scene.
-    if (const Scene* running = Director::get().getRunningScene();
-        running && running->getSerial() != scene) {
+    // An end covers no new screen.
+    if (screen() && screen() != covered) {
         reset();
         return;
     }
@@ -59,7 +62,7 @@ void NetRequestAnim_singleton::reset()
     countOfRequest = 0;
     isConnecting = false;
     waitingLayer = {};
-    scene = 0;
+    covered = 0;
 }
 
 void NetRequestAnim_singleton::setCountOfRequest(int count)
@@ -73,26 +76,24 @@ void NetRequestAnim_singleton::setCountOfRequest(int count)
 
 void NetRequestAnim_singleton::show()
 {
-    Scene* running = Director::get().getRunningScene();
-    if (!running) {
+    if (!screen()) {
         reset();
         return;
     }
-    if (running->getSerial() != scene) {
-        // What waited on the old scene went with it, and the count starts anew.
-        if (scene)
+    if (screen() != covered) {
+        // What waited on the old screen went with it, and the count starts anew.
+        if (covered)
             reset();
-        scene = running->getSerial();
+        covered = screen();
     }
     if (!waitingLayer && notices.waitingBegins)
-        waitingLayer = notices.waitingBegins(running);
+        waitingLayer = notices.waitingBegins();
 }
 
 void NetRequestAnim_singleton::hide()
 {
-    const Scene* running = Director::get().getRunningScene();
     const Ptr<Ref> shown = waitingLayer.get();
-    const bool here = running && running->getSerial() == scene;
+    const bool here = screen() && screen() == covered;
     reset();
     if (here && shown)
         answer(notices.waitingEnds, shown.get());

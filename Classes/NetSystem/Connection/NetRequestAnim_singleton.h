@@ -6,7 +6,7 @@
 
 enum class EN_REQUEST_ANIM_TYPE : int { sendingMessage = 1, connecting = 2 };
 
-// Counts the requests that the player waits for, and covers the scene while there are any. The
+// Counts the requests that the player waits for, and covers the screen while there are any. The
 // count goes to the server with every message. Main thread only.
 class NetRequestAnim_singleton {
 public:
@@ -27,6 +27,6 @@ private:
     int countOfRequest = 0;
     bool isConnecting = false;
     engine::Weak<engine::Ref> waitingLayer;
-    // The serial number of the scene that it covers; 0 is none.
-    int scene = 0;
+    // The number of the screen that it covers; 0 is none.
+    int covered = 0;
 };

@@ -3,7 +3,7 @@
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "engine/base/Clock.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Scheduler.h"
 
 #include <memory>
 
@@ -31,8 +31,7 @@ void NetTimerCenter::destroyInstance()
 
 NetTimerCenter::~NetTimerCenter()
 {
-    engine::Director& director = engine::Director::get();
-    director.scheduler().unschedule(director.self(), timerKey);
+    engine::Scheduler::get().unschedule(timerKey);
 }
 
 double NetTimerCenter::getTimeSince1970InSeconds()
@@ -69,9 +68,8 @@ void NetTimerCenter::startOrResumeScheduler()
     if (isStartedTimer)
         return;
     isStartedTimer = true;
-    engine::Director& director = engine::Director::get();
-    director.scheduler().schedule(director.self(), {.key = timerKey, .interval = 1},
-                                  [](float seconds) { getInstance().updateTimer(seconds); });
+    engine::Scheduler::get().schedule({.key = timerKey, .interval = 1},
+                                      [](float seconds) { getInstance().updateTimer(seconds); });
 }
 
 void NetTimerCenter::updateTimer(float seconds)

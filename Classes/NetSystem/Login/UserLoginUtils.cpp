@@ -8,8 +8,8 @@
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 #include "Classes/Platform/ADSdk.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Director.h"
 
 namespace NetModelSpace {
 
@@ -106,7 +106,7 @@ void UserLoginUtils_common::thirdPartyLogin(HttpUserInfo::EN_ACCOUNT_TYPE networ
                 account, type,
                 [=] {
                     useAccount(network, social);
-                    engine::Director::get().events().dispatch("BindThirdPartyAccount");
+                    engine::CustomEvents::get().dispatch("BindThirdPartyAccount");
                     answer(succeeded);
                 },
                 failed);

@@ -12,8 +12,8 @@
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/Common/RewardedVideo.h"
 #include "Classes/Scenes/MainMenu/FlyToCounter.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Events.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>

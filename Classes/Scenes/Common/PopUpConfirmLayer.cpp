@@ -4,6 +4,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/NetSystem/Connection/GlobalDispachedEventListener.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Director.h"
 
 using namespace engine;
@@ -42,7 +43,7 @@ void tellDealloc(const std::string& name)
     if (name.empty())
         return;
     bool restarts = false;
-    Director::get().events().dispatch(name, &restarts);
+    CustomEvents::get().dispatch(name, &restarts);
 }
 
 PopUpConfirmLayer* PopUpConfirmLayer::create(int textId, int titleId,

@@ -9,6 +9,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/Screen.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 

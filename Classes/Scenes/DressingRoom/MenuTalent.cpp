@@ -12,6 +12,7 @@
 #include "Classes/Scenes/Common/TallScreen.h"
 #include "Classes/Scenes/DressingRoom/GearCell.h"
 #include "Classes/Scenes/Shop/IapNewSystemUtil.h"
+#include "engine/base/Events.h"
 #include "engine/base/TextPattern.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
@@ -106,7 +107,7 @@ void MenuTalent::onEnter()
     preferences().setBool("UserDefault_hasNewUnlockedTalents", false);
     preferences().flush();
     bool hasNew = false;
-    Director::get().events().dispatch("EVENT_checkExclamtionOnTalentButton", &hasNew);
+    CustomEvents::get().dispatch("EVENT_checkExclamtionOnTalentButton", &hasNew);
 }
 
 void MenuTalent::onExit()

@@ -12,6 +12,7 @@
 #include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
 #include "Classes/Scenes/SignIn/SignIn.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
 
@@ -65,7 +66,7 @@ bool MenuDailyTaskLayer::init()
     }
     nodeNamed<TaskFreeVideoChestNode>(getRootNode(), "FreeVideoChest")->initAfterLoadFromCsb();
     onTap("LongTermBtn", [this] { showLongTermTasks(!longTerm || !longTerm->isVisible()); });
-    CustomEvents& events = Director::get().events();
+    CustomEvents& events = CustomEvents::get();
     for (const char* made : {TaskNormalDataManager::refreshEvent, TaskOnceDataManager::refreshEvent,
                              TaskVideoDataManager::refreshEvent})
         events.add(

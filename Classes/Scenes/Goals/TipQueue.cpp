@@ -1,6 +1,7 @@
 #include "Classes/Scenes/Goals/TipQueue.h"
 
 #include "Classes/Scenes/Goals/TipsPlace.h"
+#include "engine/base/Scheduler.h"
 #include "engine/scene/Director.h"
 
 using namespace engine;
@@ -8,11 +9,11 @@ using namespace engine;
 void TipQueue::add(Make make)
 {
     waiting.push_back(std::move(make));
-    Director& director = Director::get();
-    if (director.scheduler().isScheduled(director.self(), timerKey))
+    Scheduler& scheduler = Scheduler::get();
+    if (scheduler.isScheduled(timerKey))
         return;
-    director.scheduler().schedule(director.self(), {.key = timerKey, .interval = secondsBetween},
-                                  [this](float) { showNext(); });
+    scheduler.schedule({.key = timerKey, .interval = secondsBetween},
+                       [this](float) { showNext(); });
     showNext();
 }
 
@@ -44,6 +45,5 @@ void TipQueue::showNext()
 
 void TipQueue::stop()
 {
-    Director& director = Director::get();
-    director.scheduler().unschedule(director.self(), timerKey);
+    Scheduler::get().unschedule(timerKey);
 }

@@ -16,6 +16,7 @@
 #include "Classes/Scenes/Version/ChooseVersionManager.h"
 #include "Classes/Scenes/WelcomeLayer_offline.h"
 #include "Classes/Start/ResetDataUtils.h"
+#include "engine/base/Events.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
@@ -62,7 +63,7 @@ void UserLoginLayer_V2::onEnterTransitionDidFinish()
     myInitStep00();
     myInitStep01();
 
-    Director::get().events().add(
+    CustomEvents::get().add(
         loginSucceeded, [this](const CustomEvent&) { enterWelcomeScene(); }, this);
     for (const char* change : {"networkOn", "networkOff"})
         NotificationCentre::get().addObserver(this, change,
@@ -76,7 +77,7 @@ void UserLoginLayer_V2::onEnterTransitionDidFinish()
 
 void UserLoginLayer_V2::onExitTransitionDidStart()
 {
-    Director::get().events().removeNamed(loginSucceeded);
+    CustomEvents::get().removeNamed(loginSucceeded);
     NotificationCentre::get().removeObserver(this);
     BaseLayer::onExitTransitionDidStart();
 }
@@ -199,7 +200,7 @@ void UserLoginLayer_V2::thirdPartyLoginButtonClicked(HttpUserInfo::EN_ACCOUNT_TY
 
 void UserLoginLayer_V2::enterWelcomeScene()
 {
-    Director::get().events().removeNamed(loginSucceeded);
+    CustomEvents::get().removeNamed(loginSucceeded);
     if (welcomeEntered)
         return;
     welcomeEntered = true;

@@ -8,6 +8,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Login/UserLoginUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
@@ -38,7 +39,7 @@ void GuestBindNode::initAfterLoadFromCsb()
     setVisible(false);
     for (const char* button : {"bindBtn", "rewardBtn"})
         onTap(button, 0.1f, [this] { bindThirdPartyBtnClicked(); });
-    Director::get().events().add(
+    CustomEvents::get().add(
         boundEvent, [this](const CustomEvent&) { checkThirdPartyBtnUIState(); }, this);
     checkThirdPartyBtnUIState();
 }
@@ -121,7 +122,7 @@ void PopUpConfirmGetBindRewards::receiveRewards()
                 if (!success)
                     return;
                 CommonUtils::playGetDiamondsAnim(diamonds, {});
-                Director::get().events().dispatch(boundEvent);
+                CustomEvents::get().dispatch(boundEvent);
             },
             [](PopUpConfirmGetBindRewards& popUp, bool) { popUp.deleteSelf(); }));
 }

@@ -7,6 +7,7 @@
 #include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TrophyDataManager.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
+#include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
 #include "engine/scenefile/SceneFile.h"
@@ -88,7 +89,7 @@ void LeftItem::initAfterLoadFromCsb()
         clicked();
     });
     if (kind->newsEvent)
-        Director::get().events().add(
+        CustomEvents::get().add(
             kind->newsEvent,
             [this](const CustomEvent& event) {
                 showWaiting(!kind->countWaiting && event.data && *static_cast<bool*>(event.data));

@@ -28,6 +28,7 @@
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
+#include "engine/base/Events.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"

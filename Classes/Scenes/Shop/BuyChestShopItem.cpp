@@ -11,7 +11,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
-#include "engine/scene/Events.h"
+#include "engine/base/Events.h"
 
 using namespace engine;
 using FreeChests = ChestVideoFreeDataManager;

@@ -7,6 +7,7 @@
 #include "Classes/Scenes/Common/TallScreen.h"
 #include "Classes/Scenes/Shop/BuyChestShopItem.h"
 #include "Classes/Scenes/Shop/SellPopUpManager.h"
+#include "engine/base/Events.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>
@@ -114,7 +115,7 @@ bool MenuShop::init(EN_SCROLL_POSITION_WHEN_ENTER_SHOP position, bool forMoney)
     fillList();
     nodeNamed(this, sections[diamonds].button)->setVisible(sellsForMoney);
     showAdsState();
-    Director::get().events().add(
+    CustomEvents::get().add(
         "EVENT_anyIap", [this](const CustomEvent&) { showAdsState(); }, this);
     scrollTo(position, false);
     return true;
@@ -124,7 +125,7 @@ void MenuShop::onEnter()
 {
     BaseLayer::onEnter();
     bool marked = false; // the player has seen it now
-    Director::get().events().dispatch("EVENT_checkExclamtionOnShopButton", &marked);
+    CustomEvents::get().dispatch("EVENT_checkExclamtionOnShopButton", &marked);
 }
 
 void MenuShop::fillList()

@@ -5,7 +5,7 @@
 #include "Classes/Versus/Rooms/RoomServer_TCP.h"
 #include "Classes/Versus/Rooms/UdpSocketUtils.h"
 #include "engine/base/MainThread.h"
-#include "engine/scene/Director.h"
+#include "engine/base/Scheduler.h"
 
 namespace {
 
@@ -97,17 +97,15 @@ RoomKeeper::Answer RoomKeeper::Inside::open()
     }
     if (peers)
         peers->ignore(served.ip);
-    engine::Director& director = engine::Director::get();
-    director.scheduler().schedule(director.self(), {.key = watchKey, .interval = watchTime},
-                                  [this](float) { lookAtNetwork(); });
+    engine::Scheduler::get().schedule({.key = watchKey, .interval = watchTime},
+                                      [this](float) { lookAtNetwork(); });
     return Answer::good;
 }
 
 void RoomKeeper::Inside::close(std::function<void()> closed)
 {
-    engine::Director& director = engine::Director::get();
     if (server)
-        director.scheduler().unschedule(director.self(), watchKey);
+        engine::Scheduler::get().unschedule(watchKey);
     if (closed)
         afterClosing.push_back(std::move(closed));
     partsClosing += 2;

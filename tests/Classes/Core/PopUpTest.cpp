@@ -6,6 +6,7 @@
 #include "Classes/Start/CsbNodeRegistMgr.h"
 #include "Classes/Start/ShownNotices.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Events.h"
 #include "tests/engine/Stage.h"
 
 using namespace engine;
@@ -121,7 +122,7 @@ TEST_F(PopUps, ChoicesStandAboutTheMiddleAndTellTheirNumberAfterTheirAction)
 TEST_F(PopUps, EachTellsItsOwnerOnceThatItIsGone)
 {
     int gone = 0;
-    const auto heard = Director::get().events().add("CE_PUCL_x", [&](const CustomEvent& event) {
+    const auto heard = CustomEvents::get().add("CE_PUCL_x", [&](const CustomEvent& event) {
         ++gone;
         EXPECT_FALSE(*static_cast<bool*>(event.data));
     });

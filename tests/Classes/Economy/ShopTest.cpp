@@ -2,6 +2,7 @@
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
+#include "engine/base/Events.h"
 #include "tests/Classes/Economy/Purse.h"
 
 namespace {
@@ -78,10 +79,10 @@ TEST_F(Shop, FreeChestsComeOneAfterTheOther)
 TEST_F(Shop, AChestThatNobodyShowsMarksTheShop)
 {
     int marks = 0;
-    engine::Director::get().events().add("EVENT_checkExclamtionOnShopButton",
-                                         [&](const engine::CustomEvent& event) {
-                                             marks += *static_cast<bool*>(event.data) ? 1 : -1;
-                                         });
+    engine::CustomEvents::get().add("EVENT_checkExclamtionOnShopButton",
+                                    [&](const engine::CustomEvent& event) {
+                                        marks += *static_cast<bool*>(event.data) ? 1 : -1;
+                                    });
     ShopSystemTimer::getInstance().startOrResumeScheduler();
     pass(3);
     EXPECT_EQ(marks, 1);

@@ -10,6 +10,7 @@
 #include "Classes/Match/TryAgainLayer.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/Screen.h"
+#include "engine/base/Events.h"
 #include "engine/render/Texture.h"
 #include "tests/Classes/Screens.h"
 

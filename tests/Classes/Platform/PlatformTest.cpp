@@ -4,11 +4,11 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Start/HostCallbacks.h"
+#include "engine/base/Events.h"
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/host/HostCalls.h"
-#include "engine/scene/Events.h"
 #include "tests/engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

@@ -4,8 +4,8 @@
 #include "Classes/Versus/Rooms/RoomServer_TCP.h"
 #include "Classes/Versus/Rooms/UdpSocketUtils_MsgCoder.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Scheduler.h"
 #include "engine/net/OnTheWay.h"
-#include "engine/scene/Director.h"
 #include "tools/versuslab/Loopback.h"
 
 #include <gtest/gtest.h>
@@ -230,7 +230,7 @@ TEST_F(Rooms, WithoutAUsableNetworkNothingOpens)
 TEST_F(Rooms, ARoomMovesWithItsNetworkAndIsLostWithIt)
 {
     open();
-    const auto pass = [] { engine::Director::get().scheduler().tick(2.1f); };
+    const auto pass = [] { engine::Scheduler::get().tick(2.1f); };
     // Another Wi-Fi, then a friend's phone
     for (const auto& [ip, interface] : {std::pair(6, "wlan0"), std::pair(5, "p2p0")}) {
         host.ip = phoneAddress(ip);

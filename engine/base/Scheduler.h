@@ -9,14 +9,14 @@
 
 namespace engine {
 
-class Node;
-
 constexpr int forEver = -1;
 
 // Timers and frame updates, by target and key. A target is any counted object; a node's entries
 // rest while it is outside the running scene, unless they are scheduled as "not paused".
 class Scheduler {
 public:
+    static Scheduler& get();
+
     struct Timer {
         std::string key;
         float interval = 0;
@@ -34,6 +34,15 @@ public:
     void unscheduleAll(Ref* target);
     bool isScheduled(Ref* target, const std::string& key) const;
 
+    // The same without a target, for what outlives every screen.
+    void schedule(const Timer& timer, std::function<void(float)> run)
+    {
+        schedule(&lasting, timer, std::move(run));
+    }
+    void unschedule(const std::string& key) { unschedule(&lasting, key); }
+    void unscheduleAll() { unscheduleAll(&lasting); }
+    bool isScheduled(const std::string& key) { return isScheduled(&lasting, key); }
+
     // Once a frame. For nodes, use Node::scheduleUpdate().
     void scheduleUpdate(Ref* target, std::function<void(float)> update, bool notPaused = false);
     void unscheduleUpdate(Ref* target);
@@ -48,6 +57,8 @@ public:
 
 private:
     struct Entry;
+    struct Lasting : Ref {};
+    Lasting lasting;
     std::vector<std::shared_ptr<Entry>> entries;
     // This frame's entries; kept, so that a frame allocates nothing.
     std::vector<std::shared_ptr<Entry>> turn;

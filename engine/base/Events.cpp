@@ -1,7 +1,7 @@
-#include "engine/scene/Events.h"
+#include "engine/base/Events.h"
 
-#include "engine/scene/Node.h"
-#include "engine/scene/RemoveWhere.h"
+#include "engine/base/Owner.h"
+#include "engine/base/RemoveWhere.h"
 
 #include <algorithm>
 
@@ -10,12 +10,19 @@ namespace engine {
 struct CustomEventListener {
     std::string name;
     std::function<void(const CustomEvent&)> run;
-    Node* owner;
+    Owner* owner;
     bool removed = false;
 };
 
+CustomEvents& CustomEvents::get()
+{
+    // Never destroyed: late objects still take their listeners back.
+    static auto* events = new CustomEvents();
+    return *events;
+}
+
 CustomEventHandle CustomEvents::add(const std::string& name,
-                                    std::function<void(const CustomEvent&)> listener, Node* owner)
+                                    std::function<void(const CustomEvent&)> listener, Owner* owner)
 {
     if (owner)
         owner->registered = true;
@@ -35,7 +42,7 @@ void CustomEvents::dispatch(const std::string& name, void* data)
     for (const auto& listener : now) {
         if (listener->removed)
             continue;
-        const Ptr<Node> alive(listener->owner);
+        const Ptr<Owner> alive(listener->owner);
         listener->run({kept, data});
     }
 }
@@ -50,7 +57,7 @@ void CustomEvents::removeNamed(const std::string& name)
     removeWhere(listeners, [&](const auto& one) { return one.name == name; });
 }
 
-void CustomEvents::removeOf(Node* owner)
+void CustomEvents::removeOf(Owner* owner)
 {
     removeWhere(listeners, [&](const auto& one) { return one.owner == owner; });
 }

@@ -1,7 +1,7 @@
-#include "engine/scene/Scheduler.h"
+#include "engine/base/Scheduler.h"
 
-#include "engine/scene/Node.h"
-#include "engine/scene/RemoveWhere.h"
+#include "engine/base/Owner.h"
+#include "engine/base/RemoveWhere.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,7 +10,7 @@ namespace engine {
 
 struct Scheduler::Entry {
     Ref* target;
-    Node* node; // the target, where it is one
+    Owner* owner; // the target, where it is one
     // Owners of other objects may forget to unschedule.
     Weak<Ref> life;
     Timer timer;
@@ -22,21 +22,28 @@ struct Scheduler::Entry {
     bool started = false, removed = false;
 };
 
+Scheduler& Scheduler::get()
+{
+    // Never destroyed: destructors of late objects still ask it.
+    static auto* scheduler = new Scheduler();
+    return *scheduler;
+}
+
 bool Scheduler::resting(const Entry& entry) const
 {
     if (isPaused(entry.target))
         return true;
-    return entry.node && !entry.timer.notPaused && !entry.node->isRunning();
+    return entry.owner && !entry.timer.notPaused && !entry.owner->isRunning();
 }
 
 void Scheduler::add(Ref* target, const Timer& timer, std::function<void(float)> run,
                     bool everyFrame)
 {
-    auto* node = dynamic_cast<Node*>(target);
-    if (node)
-        node->registered = true;
+    auto* owner = dynamic_cast<Owner*>(target);
+    if (owner)
+        owner->registered = true;
     entries.push_back(
-        std::make_shared<Entry>(Entry{target, node, target, timer, std::move(run), everyFrame}));
+        std::make_shared<Entry>(Entry{target, owner, target, timer, std::move(run), everyFrame}));
 }
 
 void Scheduler::schedule(Ref* target, const Timer& timer, std::function<void(float)> run)
@@ -84,8 +91,8 @@ void Scheduler::pause(Ref* target)
 {
     if (isPaused(target))
         return;
-    if (auto* node = dynamic_cast<Node*>(target))
-        node->registered = true;
+    if (auto* owner = dynamic_cast<Owner*>(target))
+        owner->registered = true;
     paused.push_back(target);
 }
 

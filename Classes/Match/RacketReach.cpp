@@ -1,4 +1,4 @@
-#include "Classes/Match/Simulation/RacketReach.h"
+#include "Classes/Match/RacketReach.h"
 
 #include <numbers>
 

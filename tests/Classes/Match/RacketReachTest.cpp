@@ -1,4 +1,4 @@
-#include "Classes/Match/Simulation/RacketReach.h"
+#include "Classes/Match/RacketReach.h"
 
 #include "engine/files/Files.h"
 #include "engine/skeleton/SkeletonState.h"

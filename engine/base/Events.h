@@ -9,7 +9,7 @@
 
 namespace engine {
 
-class Node;
+class Owner;
 
 // A named event for whoever listens. It carries an untyped pointer, valid during the dispatch only.
 struct CustomEvent {
@@ -23,14 +23,16 @@ using CustomEventHandle = std::shared_ptr<struct CustomEventListener>;
 // and go during a dispatch; a removed one is never called again. Main thread only.
 class CustomEvents {
 public:
+    static CustomEvents& get();
+
     // Bound to a node, a listener ends with it; unbound, its owner removes it.
     CustomEventHandle add(const std::string& name, std::function<void(const CustomEvent&)> listener,
-                          Node* owner = nullptr);
+                          Owner* owner = nullptr);
     void dispatch(const std::string& name, void* data = nullptr);
 
     void remove(const CustomEventHandle& listener);
     void removeNamed(const std::string& name);
-    void removeOf(Node* owner);
+    void removeOf(Owner* owner);
     void removeAll();
     std::size_t count() const { return listeners.size(); }
 

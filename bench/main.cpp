@@ -1,0 +1,74 @@
+// Runs each benchmark in a process of its own, so that it measures the same alone and among others:
+// a driver told to draw nothing stays so, and memory, caches and pictures stay behind.
+
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <sstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+void readArguments(std::vector<char*> arguments, const char* last)
+{
+    std::string added = last;
+    arguments.push_back(added.data());
+    int count = int(arguments.size());
+    benchmark::Initialize(&count, arguments.data());
+    if (benchmark::ReportUnrecognizedArguments(count, arguments.data()))
+        std::exit(1);
+}
+
+// One table for all of them
+class Lines : public benchmark::ConsoleReporter {
+public:
+    Lines(std::size_t widest, bool first) : ConsoleReporter(OO_None), widest(widest), first(first)
+    {
+        printed_header_ = !first;
+    }
+    bool ReportContext(const Context& context) override
+    {
+        if (first)
+            ConsoleReporter::ReportContext(context);
+        name_field_width_ = widest;
+        return true;
+    }
+
+private:
+    std::size_t widest;
+    bool first;
+};
+
+} // namespace
+
+int main(int count, char** words)
+{
+    const std::vector<char*> arguments(words, words + count);
+    readArguments(arguments, "--benchmark_list_tests=true");
+    std::stringstream list;
+    benchmark::ConsoleReporter listing;
+    listing.SetOutputStream(&list);
+    benchmark::RunSpecifiedBenchmarks(&listing);
+
+    std::vector<std::string> names;
+    std::size_t widest = 0;
+    for (std::string name; std::getline(list, name);) {
+        widest = std::max(widest, name.size());
+        names.push_back(name);
+    }
+    bool allRan = !names.empty();
+    for (const std::string& name : names) {
+        std::fflush(nullptr);
+        const pid_t child = fork();
+        if (child == 0) {
+            readArguments(arguments, "--benchmark_list_tests=false");
+            Lines lines(widest, name == names.front());
+            benchmark::RunSpecifiedBenchmarks(&lines, "^" + name + "$");
+            return 0;
+        }
+        int status = 0;
+        allRan &= child > 0 && waitpid(child, &status, 0) == child && status == 0;
+    }
+    return allRan ? 0 : 1;
+}

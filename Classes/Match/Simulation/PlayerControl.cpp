@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/Match/Simulation/LongTask.h"
 #include "Classes/Match/Simulation/MatchSimulation.h"
 
 namespace {
@@ -28,7 +29,8 @@ constexpr ActType skillActs[] = {ActType::useAgility,   ActType::useTechnic,
 
 int skillTask(ActType act)
 {
-    constexpr int tasks[] = {15, 4, 5, 17, 16, 6};
+    constexpr int tasks[] = {agilityTask, strongSmashTask, multiTask,
+                             technicTask, enduranceTask,   slowDownTask};
     return tasks[static_cast<int>(act) - static_cast<int>(ActType::useAgility)];
 }
 
@@ -449,7 +451,7 @@ void PlayerControl::smashHitActPreHandle()
     if (skillActive && data.skill == SkillType::strongSmash)
         quality = HitQuality::perfect;
     if (side == StandSide::left && !match.isTraining())
-        match.listener.taskCounts(7);
+        match.listener.taskCounts(smashesTask);
     smashAct();
 }
 

@@ -10,12 +10,6 @@ bool isOne(const std::string& value)
     return value == "1" || value.ends_with("/1");
 }
 
-std::string chooseForm(const std::string& forms, const std::string& value)
-{
-    const std::size_t bar = forms.find('|');
-    return bar == forms.npos || isOne(value) ? forms.substr(0, bar) : forms.substr(bar + 1);
-}
-
 } // namespace
 
 std::string fillPattern(const std::string& pattern, const std::vector<std::string>& values)
@@ -26,14 +20,16 @@ std::string fillPattern(const std::string& pattern, const std::vector<std::strin
         const char directive = pattern[i] == '%' && i + 1 < pattern.size() ? pattern[i + 1] : 0;
         const bool takesValue = directive == 's' || directive == 'd' || directive == 'i';
         const std::size_t end = pattern[i] == '{' ? pattern.find('}', i) : pattern.npos;
+        const std::size_t bar = end != pattern.npos ? pattern.find('|', i) : pattern.npos;
         if (takesValue && next < values.size()) {
             result += values[next++];
             ++i;
         } else if (directive == '%') {
             result += '%';
             ++i;
-        } else if (end != pattern.npos && next > 0) {
-            result += chooseForm(pattern.substr(i + 1, end - i - 1), values[next - 1]);
+        } else if (bar < end && next > 0) {
+            result += isOne(values[next - 1]) ? pattern.substr(i + 1, bar - i - 1)
+                                              : pattern.substr(bar + 1, end - bar - 1);
             i = end;
         } else {
             result += pattern[i];

@@ -34,6 +34,7 @@ TEST(TextPattern, FillsWhatIsThereAndHarmsNothingElse)
     EXPECT_EQ(fillText("%s %s %n %", "%s"), "%s %s %n %");
     EXPECT_EQ(fillText("nothing", 1), "nothing");
     EXPECT_EQ(fillText("%s {match|matches}, %s {set|sets}, {%i}", 1, 21), "1 match, 21 sets, {%i}");
+    EXPECT_EQ(fillText("%s {%s}", 1, 2), "1 {2}");
     EXPECT_EQ(fillText("Win %s {match|matches}", "0/1"), "Win 0/1 match");
 }
 

@@ -8,10 +8,12 @@
 #include <libwebsockets.h>
 #include <map>
 #include <netinet/in.h>
-#include <sanitizer/lsan_interface.h>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
 
 using namespace engine;
 
@@ -35,8 +37,10 @@ public:
             info.ssl_cert_filepath = certificate.c_str();
             info.ssl_private_key_filepath = key.c_str();
         }
+#ifdef __SANITIZE_ADDRESS__
         // The library's server never frees its certificates.
         const __lsan::ScopedDisabler leaky;
+#endif
         context = lws_create_context(&info);
         port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
         thread = std::thread([this] {

@@ -248,9 +248,12 @@ struct Guest {
 
     void join(int from, int host)
     {
+        RoomKeeper::Room room;
+        room.host.name = "Host";
+        room.host.bet = bet;
+        room.address = phoneAddress(host);
         client = RoomClient_TCP::start({.ownershipType = Seat::guest, .name = "Guest", .dress = {}},
-                                       phoneAddress(from),
-                                       {{.name = "Host", .bet = bet}, phoneAddress(host)},
+                                       phoneAddress(from), room,
                                        [this](How end, const Answer& got, const auto&) {
                                            how = end;
                                            answer = got;

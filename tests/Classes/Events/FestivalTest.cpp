@@ -17,23 +17,28 @@ const Places common = {2, 3, 4, 5, 6, 7};
 
 struct SpinCase {
     const char* name;
-    LotteryRules::Spin spin;
+    int before;
+    bool isFree, isFirstPaid;
+    const char* won;
     Places mayWin;
 };
 const SpinCase spins[] = {
-    {"a free one", {.before = 0, .isFree = true, .isFirstPaid = true}, common},
-    {"the first for diamonds", {.before = 1, .isFirstPaid = true}, {1, 8}},
-    {"the first, with its prizes won", {.before = 1, .isFirstPaid = true, .won = "0110"}, common},
-    {"a later one", {.before = 2}, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}},
-    {"a later one, clothes won", {.before = 2, .won = "1001"}, {1, 2, 3, 4, 5, 6, 7, 8}},
-    {"the fifth, though it is free", {.before = 4, .isFree = true, .won = "01"}, {0, 8, 9}},
-    {"the tenth, with all won", {.before = 9, .won = "1111"}, common},
+    {"a free one", 0, true, true, "0000", common},
+    {"the first for diamonds", 1, false, true, "0000", {1, 8}},
+    {"the first, with its prizes won", 1, false, true, "0110", common},
+    {"a later one", 2, false, false, "0000", {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}},
+    {"a later one, clothes won", 2, false, false, "1001", {1, 2, 3, 4, 5, 6, 7, 8}},
+    {"the fifth, though it is free", 4, true, false, "01", {0, 8, 9}},
+    {"the tenth, with all won", 9, false, false, "1111", common},
 };
 
 TEST(Wheel, ASpinWinsWhatItsCountPromises)
 {
     for (const SpinCase& each : spins)
-        EXPECT_EQ(LotteryRules::getCandidates(each.spin), each.mayWin) << each.name;
+        EXPECT_EQ(
+            LotteryRules::getCandidates({each.before, each.isFree, each.isFirstPaid, each.won}),
+            each.mayWin)
+            << each.name;
 }
 
 struct Festivals : Online {

@@ -130,7 +130,8 @@ TEST_F(Rooms, AGuestWhoOnlyKnowsTheAddressStakesWhatTheHostDoes)
     open(300);
     const auto room = look();
     ASSERT_TRUE(room);
-    EXPECT_EQ(*room, (RoomKeeper::Room{{"Host", 300, 0, versusVersion, 7}, host.ip}));
+    EXPECT_EQ(room->host, (NetMessageOfPlayer{"Host", 300, 0, versusVersion, 7}));
+    EXPECT_EQ(room->address, host.ip);
     EXPECT_TRUE(host.joined.empty()) << "looking takes no seat";
     guest.hand().join(*room, player("Guest"), guest.note());
     ASSERT_TRUE(waitUntil([&] { return !guest.joined.empty() && !host.joined.empty(); }));

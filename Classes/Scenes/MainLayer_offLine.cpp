@@ -2,13 +2,13 @@
 
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/KeyBackControl.h"
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Match/PreLoadAIWithPhysicalEnergy.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
+#include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/SettingLayer.h"
@@ -58,8 +58,10 @@ void MainLayer_offLine::initPlayerAnimation()
 void MainLayer_offLine::onEnter()
 {
     BaseLayer::onEnter();
-    if (KeyBackControl* keys = Global::In().m_keyBackControl.get())
+    if (KeyBackControl* keys = Global::In().m_keyBackControl.get()) {
         keys->clear();
+        exitGame.push(keys, "exitGame", [] { ADSdk::getInstance().onExit(); });
+    }
     addKeyboardEventListener();
     playTimeline(getRootNode(), sceneFile, "start");
 }
@@ -68,6 +70,12 @@ void MainLayer_offLine::onEnterTransitionDidFinish()
 {
     BaseLayer::onEnterTransitionDidFinish();
     SoundControl::sharedCenter().myPlayBackgroundMusic(musicTrack, true);
+}
+
+void MainLayer_offLine::onExit()
+{
+    BaseLayer::onExit();
+    exitGame.remove();
 }
 
 void MainLayer_offLine::onKeyReleased(Key key, KeyEvent& event)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Core/KeyBackControl.h"
 #include "Classes/Scenes/Common/BaseLayer.h"
 
 class PlayerAnimate;
@@ -12,6 +13,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
+    void onExit() override;
     void onKeyReleased(engine::Key key, engine::KeyEvent& event) override;
 
 private:
@@ -22,5 +24,6 @@ private:
     void settingCallBack();
     void connectCallBack();
 
+    BackKeyEntry exitGame;
     PlayerAnimate* figure = nullptr; // a child
 };

@@ -64,15 +64,16 @@ bool isFree(const Area& area, const std::vector<Area>& taken)
     return std::ranges::none_of(taken, [&](const Area& each) { return each.meets(area); });
 }
 
-// Pop-ups keep the touches of the whole window from what is below them.
+// Pop-ups keep the touches of the whole window from what is below them. What only waits for the
+// server does so, too, but has nothing to read.
 bool hasPopUp(const Node* node, Size window)
 {
     if (!node->isVisible())
         return false;
     const auto* panel = dynamic_cast<const Panel*>(node);
     const Size size = node->getContentSize();
-    if (panel && panel->isTouchEnabled() && size.width >= window.width - 1 &&
-        size.height >= window.height - 1)
+    if (panel && panel->isTouchEnabled() && panel->getOpacity() > 0 &&
+        size.width >= window.width - 1 && size.height >= window.height - 1)
         return true;
     return std::ranges::any_of(node->getChildren(),
                                [window](const Node* child) { return hasPopUp(child, window); });
@@ -87,7 +88,10 @@ bool isPlayerBusy(Scene* scene)
                    const Node* node = findByName(scene, name);
                    return node && node->isShown();
                }) ||
-           hasPopUp(scene, Director::get().getWindowSize());
+           std::ranges::any_of(scene->getChildren(), [](const Node* child) {
+               return child->getLocalZOrder() != progressTipsZ && // notices are as wide
+                      hasPopUp(child, Director::get().getWindowSize());
+           });
 }
 
 std::optional<Vec2> findPlace(Scene* scene, Size size, const Node* self)

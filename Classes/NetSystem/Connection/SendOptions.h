@@ -2,17 +2,14 @@
 
 // Names what differs from the usual way of sending: {.spinner = false}
 struct SendOptions {
-    // What happens 8 s after a request that has no answer: the player is told and it fails,
-    // nothing, or it is sent again.
+    // What happens 8 s after a request that has no answer: it fails and the player is told, if its
+    // errors are handled; nothing; or it is sent again.
     enum Style { once = 0, whenever = 1, untilAnswered = 2 };
     bool spinner = true, handleErrors = true;
     Style style = untilAnswered;
     bool withMessageId = true;
 };
 
-// For what nobody waits for, such as a look at something new: the player never hears of it, and a
-// bad line loses it.
-constexpr SendOptions inPassing = {.spinner = false,
-                                   .handleErrors = false,
-                                   .style = SendOptions::whenever,
-                                   .withMessageId = false};
+// For what nobody waits for, such as a look at something new: no late answer is told to the player.
+constexpr SendOptions inPassing = {
+    .spinner = false, .handleErrors = false, .style = SendOptions::once, .withMessageId = false};

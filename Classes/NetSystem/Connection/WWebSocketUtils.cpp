@@ -449,8 +449,9 @@ void WWebSocketUtils::updateByOutSide(float seconds)
             late.push_back(message->text);
     }
     for (const Message& message : dropped) {
-        NetExceptionHandler_common::popUpExceptionTips_badNetworkConditionAndDoNothing(
-            2060, "WWebSocketUtils::updateTimeForMap");
+        if (message.options.handleErrors)
+            NetExceptionHandler_common::popUpExceptionTips_badNetworkConditionAndDoNothing(
+                2060, "WWebSocketUtils::updateTimeForMap");
         fail(message);
         if (account != current())
             return;

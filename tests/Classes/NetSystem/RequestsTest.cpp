@@ -155,6 +155,7 @@ TEST_F(Answered, EveryRequestSaysWhatTheServerReadsAndHearsItsVerdict)
             server.answer(request.command, R"({"status":true})", code);
             std::vector<bool> verdicts;
             request.send([&](bool success) { verdicts.push_back(success); });
+            pass(0.1f);
             request.send({}); // nobody waits
             pass(0.1f);
             EXPECT_EQ(server.asked(request.command).back(), request.data);

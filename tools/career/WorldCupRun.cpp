@@ -151,7 +151,8 @@ private:
                 WorldCupCareer::collectCup([done](bool success, const auto&) { done(success); });
             },
             [this] { return !isOver(); });
-        expect(payments.size() + chests.size() == 1, "a cup's reward was not paid once");
+        expect(payments.size() + chests.size() == (leftMatch ? 0 : 1),
+               "a cup's reward was not paid once");
         expect(chests.empty() == (finish->second != 5), "the champion's chest went wrong");
         open();
     }
@@ -186,8 +187,10 @@ private:
         }
         vain = 0;
         bool won = career.draw(100) < skill;
+        leftMatch = false;
         if (career.draw(12) == 0) { // leaves the match
             won = false;
+            leftMatch = true;
             career.startAnew();
         } else {
             expect(career.attempt([won](const auto& done) {
@@ -248,6 +251,7 @@ private:
     Career& career;
     std::string problem;
     int cupsLeft, cupsEnded = 0, pointsOfCups = 0, skill = 50, vain = 0;
+    bool leftMatch = false; // a cup that was given up pays nothing
     std::vector<int> payments, chests;
 };
 

@@ -139,6 +139,8 @@ void Session::wearItem()
 void Session::upgradeItem()
 {
     const Equip item = Global::In().m_player->worn(static_cast<EquipType>(draw(6)));
+    if (item.getEquipLevel() >= item.getMaxLevel())
+        return;
     WWebSocketUtils::sendTogether("MenuEquiponUpgradeClickedCallBack",
                                   [&] {
                                       GameDataBaseManager& data =

@@ -21,6 +21,7 @@
 #include "Classes/Scenes/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/Login/UserLoginLayer_V2.h"
 #include "Classes/Scenes/Login/WaitingLayer.h"
+#include "Classes/Scenes/MainLayer_offLine.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
 #include "Classes/Start/AppDelegate.h"
@@ -252,8 +253,9 @@ bool Sitting::reachMenu()
         const Node* login = shown<UserLoginLayer_V2>();
         stuckAtLogin =
             login && !shown<PopUpLayerNew>() && !shown<WaitingLayer>() ? stuckAtLogin + 1 : 0;
-        // A player whose lesson the line made forgotten leaves the court.
-        if (stuckAtLogin > 30 || shown<GameLayer>())
+        // A player whose lesson the line made forgotten leaves the court, and who chose to play
+        // offline comes back.
+        if (stuckAtLogin > 30 || shown<GameLayer>() || shown<MainLayer_offLine>())
             startAnew();
     }
     return false;

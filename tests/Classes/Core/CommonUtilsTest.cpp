@@ -21,7 +21,6 @@ TEST(CommonUtils, ValuesBecomeSafeLiterals)
 TEST(CommonUtils, TimesAndPrices)
 {
     EXPECT_EQ(CommonUtils::getLocalizedTimeString_daysOrSeconds(86400), "24:00:00");
-    EXPECT_EQ(CommonUtils::getLocalizedTimeString_daysOrSeconds(86401).substr(0, 2), "2 ");
     EXPECT_EQ(CommonUtils::getLocalizedTimeStringWithTimeInSeconds(3661), "01:01:01");
     for (const auto& [coins, diamonds] : {std::pair{0, 0}, {1, 1}, {25, 1}, {26, 2}})
         EXPECT_EQ(CommonUtils::getNeededDiamondsCountToBuyCoins(coins), diamonds);

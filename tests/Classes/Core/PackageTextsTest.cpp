@@ -21,6 +21,7 @@ TEST_F(PackageTexts, NoneIsMissingWhereCodeChoosesIt)
     for (const auto language : packageLanguages()) {
         MultiLanguageUtils::setCurrentLanguageType(language);
         engine::forgetMissingNames();
+        EXPECT_EQ(CommonUtils::getLocalizedTimeString_daysOrSeconds(86401)[0], '2') << "days";
         for (int type = 0; type <= 31; ++type) {
             PopUpLayer::create(type);
             SmallPopUp::create(type);

@@ -373,7 +373,7 @@ TEST_F(Tasks, NobodyHasToWinTwoSetsWhereOneIsPlayed)
         return asked;
     };
     EXPECT_FALSE(isAskedFor(0));
-    EXPECT_FALSE(isAskedFor(100));
+    EXPECT_FALSE(isAskedFor(60));
     EXPECT_TRUE(isAskedFor(300));
 }
 

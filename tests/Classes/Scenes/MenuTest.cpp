@@ -1,3 +1,4 @@
+#include "Classes/Core/Settings.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Scenes/MyTimeTools.h"
@@ -30,6 +31,10 @@ TEST_F(Menus, TheHostDecidesWhichSettingsThereAre)
 {
     switchOn({"community", "kefu", "showMarket"});
     openSettings();
+    EXPECT_FALSE(shown("CommunitesBtn")) << "no page to follow";
+    setSetting("twitterPage", "https://page");
+    openSettings();
+    setSetting("twitterPage", "");
     const float second = find("CommunitesBtn")->getPositionX();
     const float third = find("RedemptionCodeBtn")->getPositionX();
     EXPECT_TRUE(shown("CommunitesBtn") && shown("AboutUSBtn") && shown("RateusBtn"));

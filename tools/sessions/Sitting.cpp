@@ -240,7 +240,7 @@ void Sitting::answerPopUps()
 
 bool Sitting::reachMenu()
 {
-    constexpr int patience = 600;
+    constexpr int patience = 3000; // a busy machine answers late
     int stuckAtLogin = 0;
     for (int seconds = 0; seconds < patience; ++seconds) {
         wait(1);

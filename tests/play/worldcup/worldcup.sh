@@ -5,7 +5,7 @@
 scripts=$(cd "$(dirname "$0")" && pwd)
 program=$1
 play() {
-    "$program" --drive "$scripts/$1.play" --data data --seed $seed --player '{"Level":12,"values":
+    "$program" --grants --drive "$scripts/$1.play" --data data --seed $seed --player '{"Level":12,"values":
         {"tutorial2019Finished":true,"hasBuyStartPackage":true,"isFirstEnterWorldCup":false,
         "curWorldCupStage":0,"curWorldCupCURLEVEL":3}}'
 }

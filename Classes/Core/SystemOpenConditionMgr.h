@@ -1,7 +1,5 @@
 #pragma once
 
-#include "Classes/DataStore/GameDataBaseManager.h"
-
 // From which player level each part of the game is open.
 class SystemOpenConditionMgr {
 public:
@@ -12,7 +10,7 @@ public:
     }                                                                                              \
     static bool isOpened_##system()                                                                \
     {                                                                                              \
-        return GameDataBaseManager::getInstance().getUserLevel() >= level;                         \
+        return isReached(level);                                                                   \
     }
 
     OPENS_AT(EquipSystem, 3)
@@ -33,4 +31,7 @@ public:
     OPENS_AT(TutorialQualityHit, 10)
 
 #undef OPENS_AT
+
+private:
+    static bool isReached(int level);
 };

@@ -9,6 +9,7 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Core/SystemOpenConditionMgr.h"
+#include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayOffLayer.h"

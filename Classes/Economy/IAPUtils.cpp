@@ -50,6 +50,8 @@ std::string productOf(const std::string& delivery)
 {
     return delivery.substr(0, delivery.find('+'));
 }
+// Products that were delivered, and the store told so. No answer says that it has heard.
+const char* const toldKey = "DeliveredPurchases";
 // On the server: the number of the last one that arrived.
 std::string arrivedKey(const std::string& delivery)
 {
@@ -76,19 +78,28 @@ std::optional<IAPItem> readItem(const engine::Json& row)
     return readable ? std::optional(item) : std::nullopt;
 }
 
-std::vector<std::string> unfinished()
+std::vector<std::string> listed(const char* key)
 {
-    std::vector<std::string> skus = split(engine::preferences().getString(unfinishedKey), ",");
+    std::vector<std::string> skus = split(engine::preferences().getString(key), ",");
     std::erase(skus, "");
     return skus;
 }
 
-void setUnfinished(const std::vector<std::string>& skus)
+std::vector<std::string> unfinished()
 {
+    return listed(unfinishedKey);
+}
+
+void list(const char* key, const std::string& sku, bool isIn)
+{
+    std::vector<std::string> skus = listed(key);
+    std::erase(skus, sku);
+    if (isIn)
+        skus.push_back(sku);
     std::string text;
-    for (const std::string& sku : skus)
-        text += (text.empty() ? "" : ",") + sku;
-    engine::preferences().setString(unfinishedKey, text);
+    for (const std::string& each : skus)
+        text += (text.empty() ? "" : ",") + each;
+    engine::preferences().setString(key, text);
     engine::preferences().flush();
 }
 
@@ -131,18 +142,27 @@ bool isAnothers(const std::string& sku)
 void note(const std::string& sku, const std::string& number)
 {
     engine::preferences().setString(numberKey(sku), number);
-    std::vector<std::string> skus = unfinished();
-    std::erase(skus, sku);
-    skus.push_back(sku);
-    setUnfinished(skus);
+    list(unfinishedKey, sku, true);
 }
 
 void forget(const std::string& sku)
 {
     engine::preferences().remove(numberKey(sku));
-    std::vector<std::string> skus = unfinished();
-    std::erase(skus, sku);
-    setUnfinished(skus);
+    list(unfinishedKey, sku, false);
+}
+
+// The game or the line may have ended before the store heard that the player has it. What it still
+// keeps of `settled` says nothing: it was asked before.
+void tellAgain(std::vector<std::string>& kept, const std::set<std::string>& settled)
+{
+    for (const std::string& sku : listed(toldKey)) {
+        if (settled.contains(sku))
+            continue;
+        if (!isNoted(sku) && std::erase(kept, sku) > 0)
+            ADSdk::getInstance().consumePurchaseCN(sku);
+        else
+            list(toldKey, sku, false);
+    }
 }
 
 } // namespace
@@ -325,6 +345,7 @@ void IAPUtils::settle(const std::string& delivery)
     // Some stores keep a code's product, too. One that is noted there was paid.
     if (!isOfCode(delivery) || !isNoted(sku)) {
         getInstance().settledSince.insert(sku);
+        list(toldKey, sku, true);
         ADSdk::getInstance().consumePurchaseCN(sku);
     }
     forget(delivery);
@@ -365,6 +386,7 @@ void IAPUtils::distributeRestoreSku()
         if (!isOfCode(delivery) && std::ranges::find(skus, delivery) == skus.end() &&
             delivery != ADSdk::getInstance().m_pendingSku)
             forget(delivery);
+    tellAgain(skus, settledSince);
     std::erase_if(skus, [this](const std::string& sku) {
         return settledSince.contains(sku) || isAnothers(sku) ||
                (!isNoted(sku) && isNoted(deliveryOfCode(sku)));
@@ -435,7 +457,7 @@ void IAPUtils::distributeRestoreSku()
 
 void IAPUtils::checkNotFinished_callOnlyOnce()
 {
-    if (std::exchange(asked, true) && unfinished().empty())
+    if (std::exchange(asked, true) && unfinished().empty() && listed(toldKey).empty())
         return;
     ADSdk::getInstance().restore();
 }

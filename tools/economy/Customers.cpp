@@ -7,6 +7,7 @@
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Start/HostCallbacks.h"
+#include "engine/base/Scheduler.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -88,7 +89,15 @@ private:
         auto made = makeStorePhone(
             phone, [this](const std::string& sku) { note("paid", sku); },
             [this](std::function<void()> tell) { report = std::move(tell); });
-        dynamic_cast<StandInHost&>(*made).answer("useRedemptionCode", [this](const auto&) {
+        auto& host = dynamic_cast<StandInHost&>(*made);
+        // The store hears a little later that he has got it, or never if the game ends before.
+        host.answer("consumePurchaseCN", [this](const HostArguments& arguments) {
+            const std::string product = std::get<std::string>(arguments.at(0));
+            Scheduler::get().schedule({"consumed " + product, 0.5f, 0},
+                                      [this, product](float) { forgetPurchase(phone, product); });
+            return HostValue();
+        });
+        host.answer("useRedemptionCode", [this](const auto&) {
             const std::string sku = drawProduct();
             report = [this, sku] {
                 note("code", sku);

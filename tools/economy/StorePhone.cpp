@@ -10,6 +10,10 @@
 
 using namespace engine;
 
+namespace {
+const std::string kept = "store-purchases.";
+} // namespace
+
 std::unique_ptr<Host> makeStorePhone(const std::string& folder,
                                      const std::function<void(const std::string&)>& paid,
                                      const std::function<void(std::function<void()>)>& report)
@@ -22,12 +26,12 @@ std::unique_ptr<Host> makeStorePhone(const std::string& folder,
     auto& host = dynamic_cast<StandInHost&>(*phone);
     host.answer("buyStuff", [=](const HostArguments& arguments) {
         std::string product = std::get<std::string>(arguments.at(1));
-        const std::string kept = folder + "/store-purchases." + product;
+        const std::string file = folder + "/" + kept + product;
         // No store sells again what it still keeps.
-        if (files().exists(kept)) {
+        if (files().exists(file)) {
             product.clear();
         } else {
-            files().write(kept, "paid");
+            files().write(file, "paid");
             paid(product);
         }
         const auto tell = [product] {
@@ -43,6 +47,11 @@ int countKeptPurchases(const std::string& folder)
 {
     return int(
         std::ranges::count_if(std::filesystem::directory_iterator(folder), [](const auto& entry) {
-            return entry.path().filename().string().starts_with("store-purchases.");
+            return entry.path().filename().string().starts_with(kept);
         }));
+}
+
+void forgetPurchase(const std::string& folder, const std::string& product)
+{
+    std::filesystem::remove(folder + "/" + kept + product);
 }

@@ -96,6 +96,13 @@ TEST_F(Store, WhatTheStoreStillNamesIsNotPaidAgain)
     restore({gems60});
     restore({gems60});
     expectBoth(0, 60, 0);
+    // It never heard so, as the phone was switched off.
+    const std::size_t told = consumed();
+    restart();
+    restore({gems60});
+    expectBoth(0, 60, 0);
+    EXPECT_EQ(consumed(), told + 1);
+    restore({});
 
     // Another one, which the game never heard of.
     ADSdk::getInstance().restore();

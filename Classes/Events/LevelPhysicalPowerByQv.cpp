@@ -48,8 +48,13 @@ void LevelPhysicalPowerByQv::addPhysicalPower(int change,
 
 void LevelPhysicalPowerByQv::keepTime_network()
 {
-    if (const int now = getNow(); getStamina().start > now)
-        Keys::setDataForKey(startKey, engine::Value(now), {});
+    constexpr int tolerance = 60; // each answer sets the clock anew
+    const int now = getNow();
+    if (getStamina().start <= now + tolerance)
+        return;
+    // At once here, as the map looks again before the server has answered.
+    Keys::setDataForKeyLocal(startKey, engine::Value(now));
+    Keys::setDataForKey(startKey, engine::Value(now), {}, false);
 }
 
 void LevelPhysicalPowerByQv::refill_network(const std::function<void(bool success)>& done)

@@ -27,6 +27,7 @@ bool LevelPhysicalPowerNodeByQv::init()
 
 void LevelPhysicalPowerNodeByQv::refreshUI()
 {
+    Stamina::keepTime_network();
     const std::string left = Stamina::getCountDownTime();
     nodeNamed<Text>(this, "CurrentSlashTotalText")
         ->setString(getNumString(Stamina::getCount()) + "/" + getNumString(Stamina::maximum));

@@ -8,6 +8,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Scenes/Season/LevelActivityBoughtViewQv.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
+#include "Classes/Scenes/Season/LevelPhysicalPowerNodeByQv.h"
 #include "tests/Classes/Online.h"
 
 namespace {
@@ -131,13 +132,13 @@ TEST_F(Season, StaminaComesBackAfterAClockThatWasAhead)
     UserDefaultNetDataCenter::preGetAllNetUserDefault({});
     pass(0.1f);
     engine::advanceWallClock(aYear);
-    pass(2);
+    ASSERT_TRUE(logIn());
     LevelPhysicalPowerByQv::addPhysicalPower(-5, {});
     pass(0.1f);
     engine::advanceWallClock(-aYear);
     ASSERT_TRUE(logIn());
-    LevelPhysicalPowerByQv::keepTime_network();
-    pass(0.1f);
+    scene->addChild(LevelPhysicalPowerNodeByQv::create()); // on the map
+    pass(1);
     EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 0);
     engine::advanceWallClock(3700);
     ASSERT_TRUE(logIn());

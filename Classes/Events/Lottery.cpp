@@ -139,7 +139,10 @@ void Lottery::getReward(const std::function<void(bool, const Prize&)>& done)
                 changes.emplace_back(firstPaidKey, false);
             Keys::setDataForKey(changes, {});
             grant(slot, prize);
-            UnseenPrize::note({UnseenPrize::Prize::wheel, prize->slot, prize->wasOwned});
+            if (slot.type == LotterySlot::chest)
+                UnseenPrize::note({UnseenPrize::Prize::chest, slot.value});
+            else
+                UnseenPrize::note({UnseenPrize::Prize::wheel, prize->slot, prize->wasOwned});
         },
         [done, prize, spin](bool success) {
             if (success)

@@ -46,7 +46,8 @@ void checkLevelChest(PlayGroundNode&, const Next& next)
         next();
 }
 
-// He ended the game when it was paid, and hasn't seen it.
+// He ended the game when it was paid, and hasn't seen it. Only the last chest's content is known,
+// so no other may open before.
 void checkUnseenPrize(PlayGroundNode&, const Next& next)
 {
     const UnseenPrize::Prize prize = UnseenPrize::get();
@@ -55,14 +56,16 @@ void checkUnseenPrize(PlayGroundNode&, const Next& next)
         return;
     }
     UnseenPrize::seen();
-    const auto content = OpenChestAwardDistributeManager::getLastChest();
-    if (prize.kind == UnseenPrize::Prize::chest && !content.empty()) {
-        answer(notices.chestOpened, prize.number, content, next, false);
+    if (prize.kind == UnseenPrize::Prize::wheel) {
+        Lottery::disPlayReward({prize.number, prize.wasOwned, {}});
+        next();
         return;
     }
-    if (prize.kind == UnseenPrize::Prize::wheel)
-        Lottery::disPlayReward({prize.number, prize.wasOwned, content});
-    next();
+    const auto content = OpenChestAwardDistributeManager::getLastChest();
+    if (content.empty())
+        next();
+    else
+        answer(notices.chestOpened, prize.number, content, next, false);
 }
 
 void checkUpgradeRewards(PlayGroundNode&, const Next& next)
@@ -114,8 +117,8 @@ void checkStarterPack(PlayGroundNode&, const Next& next)
 
 // Then the events of these days.
 void (*const items[])(PlayGroundNode& ground,
-                      const Next& next) = {checkLevelChest, checkUnseenPrize, checkUpgradeRewards,
-                                           checkPromotion,  checkSignIn,      checkStarterPack};
+                      const Next& next) = {checkUnseenPrize, checkLevelChest, checkUpgradeRewards,
+                                           checkPromotion,   checkSignIn,     checkStarterPack};
 
 // Who has pressed the match button wants to play.
 bool startsMatch()

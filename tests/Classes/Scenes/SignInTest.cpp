@@ -155,6 +155,26 @@ TEST_F(SignInOnline, TheMenusPopUpsComeOneByOneAndEndWithTheMenu)
     EXPECT_FALSE(find("getBtn"));
 }
 
+TEST_F(SignInOnline, AnOldPlayerIsThankedOnceThoughTheGameEnds)
+{
+    UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+    preferences().setInt("UpgradeRewardsState", UpgradeRewardsManager::waiting);
+    PopUpConfirm_upgradeRewards::createAndAddToRunningScene({});
+    pass(0.5f);
+    const int before = coins();
+    server->addFault("206:1 lose-reply");
+    tap("YES");
+    pass(0.1f);
+    EXPECT_EQ(coins(), before + PopUpConfirm_upgradeRewards::coins);
+    // The game ends before it hears so, and another one begins.
+    WWebSocketUtils::cleanSomeDataWhenRelogin();
+    UserDefaultNetDataCenter::destroyInstance();
+    ASSERT_TRUE(logIn());
+    UserDefaultNetDataCenter::preGetAllNetUserDefault({});
+    pass(0);
+    EXPECT_EQ(UpgradeRewardsManager::getUpgradeRewardsState(), UpgradeRewardsManager::taken);
+}
+
 TEST_F(SignInOnline, TheOlderPanelPaysTwiceForAVideo)
 {
     onServer("401", R"({"SignDay_5":3})");

@@ -48,6 +48,8 @@ constexpr int connectionFailed = 1030;
 int failures = 0;
 
 const char* const uploadPending = "userDataNeedToUpload";
+// Who was sent the old save. It is nobody else's, whether or not the answer came.
+const char* const uploadedTo = "userDataUploadedTo";
 const char* const lostByLeaving = "loseRank";
 const char* const winStreak = "continueWinV3X";
 
@@ -169,7 +171,9 @@ void WelcomeLayer_async::reenterWelcomeSceneOnceNetErrorOccurs()
 void WelcomeLayer_async::uploadOldSave()
 {
     const auto ended = completion();
-    if (!preferences().getBool(uploadPending)) {
+    const int account = HttpDataManager::getUniqueUserId();
+    const int owner = preferences().getInt(uploadedTo);
+    if (!preferences().getBool(uploadPending) || (owner != 0 && owner != account)) {
         ended(true);
         return;
     }
@@ -187,13 +191,19 @@ void WelcomeLayer_async::uploadOldSave()
         UserLoginUtils_autoLogin::reloginWhenOldUserUpdateToNetsystemVersion(
             [ended] { ended(true); }, notLoggedIn);
     };
-    UserDefaultNetDataCenter::getUserDefault(uploadPending, Value(true),
-                                             [ended, uploaded](bool success, const Value& wanted) {
-                                                 if (!success || !wanted.asBool())
-                                                     ended(success);
-                                                 else
-                                                     OldUserFirstTimeUpload::startUpload(uploaded);
-                                             });
+    UserDefaultNetDataCenter::getUserDefault(
+        uploadPending, Value(true),
+        [ended, uploaded, account, owner](bool success, const Value& wanted) {
+            if (success && wanted.asBool()) {
+                preferences().setInt(uploadedTo, account);
+                preferences().flush();
+                OldUserFirstTimeUpload::startUpload(uploaded);
+                return;
+            }
+            if (success && owner == account)
+                preferences().setBool(uploadPending, false);
+            ended(success);
+        });
 }
 
 void WelcomeLayer_async::loadSmallValues()

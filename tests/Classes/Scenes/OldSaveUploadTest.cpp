@@ -51,6 +51,25 @@ TEST_F(ComesBack, AndHisAccountHasWhatHeHad)
     EXPECT_GE(onServer("204")["TicketsNum"].asInt(), 2) << "a new account's, which are more";
 }
 
+TEST_F(ComesBack, AndNobodyElseGetsIt)
+{
+    comeBack();
+    // The game ended before it had noted that the save arrived.
+    engine::preferences().setBool("userDataNeedToUpload", true);
+    for (const char* next : {"another", "phone"}) {
+        WWebSocketUtils::cleanSomeDataWhenRelogin();
+        HttpDataManager::resetWhenSwitchAccount();
+        HttpDataManager::setHttpCallbackData({server->address(), "cn", 101});
+        phone->answer("getUniquePsuedoID", std::string(next));
+        ASSERT_TRUE(logIn());
+        player = HttpDataManager::getUniqueUserId();
+        show(createScene(WelcomeLayer_async::create()));
+        pass(3);
+        EXPECT_EQ(coins(), next == std::string("phone") ? 3210 : 500);
+    }
+    EXPECT_FALSE(engine::preferences().getBool("userDataNeedToUpload"));
+}
+
 namespace {
 
 // His account was played on another phone.

@@ -50,6 +50,10 @@ int main(int count, char** words)
     benchmark::ConsoleReporter listing;
     listing.SetOutputStream(&list);
     benchmark::RunSpecifiedBenchmarks(&listing);
+    if (count > 1 && std::string(words[1]) == "--benchmark_list_tests") {
+        std::printf("%s", list.str().c_str());
+        return 0;
+    }
 
     std::vector<std::string> names;
     std::size_t widest = 0;

@@ -6,6 +6,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Match/GameLayer.h"
 #include "Classes/Match/PlayerAnimate.h"
@@ -75,6 +76,7 @@ public:
         data.initAllEquipInfo_local();
         data.initSkillInfo();
         JsonConfig::initParams();
+        MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::cn);
         Global& global = Global::In();
         global.initData();
         global.setOffLineMode(true);

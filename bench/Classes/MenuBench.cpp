@@ -6,6 +6,7 @@
 #include "Classes/Character/CharacterData.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/JsonConfig.h"
+#include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Match/PlayerAnimate.h"
@@ -61,6 +62,7 @@ struct Menu {
         data.initSkillInfo();
         data.setUserLevel(20); // everything is open
         JsonConfig::initParams();
+        MultiLanguageUtils::setCurrentLanguageType(MyLanguageType::cn);
         Global::In().initData();
         Global::In().preHandelGameCoinfig();
         Global::In().initPlayerData();

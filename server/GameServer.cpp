@@ -9,6 +9,7 @@
 
 #include <condition_variable>
 #include <fstream>
+#include <optional>
 
 using namespace server;
 
@@ -30,16 +31,23 @@ std::jthread emptyLog(Database& players, const std::string& path, const std::str
     // Theirs only has to begin the log anew at times.
     players.run("PRAGMA wal_autocheckpoint = 20000");
     return std::jthread([path, designPath](const std::stop_token& end) {
+        constexpr std::chrono::milliseconds usual(100), afterError(5000);
         std::mutex mutex;
         std::unique_lock lock(mutex);
         std::condition_variable_any clock;
-        try {
-            Database database(path, designPath);
-            while (!clock.wait_for(lock, end, std::chrono::milliseconds(100),
-                                   [&end] { return end.stop_requested(); }))
-                database.run("PRAGMA main.wal_checkpoint");
-        } catch (const DatabaseError& error) {
-            engine::log("server: %s", error.what());
+        std::optional<Database> database;
+        auto pause = usual;
+        while (!clock.wait_for(lock, end, pause, [&end] { return end.stop_requested(); })) {
+            try {
+                if (!database)
+                    database.emplace(path, designPath);
+                database->run("PRAGMA main.wal_checkpoint");
+                pause = usual;
+            } catch (const DatabaseError& error) {
+                // A disk that is full has room again one day.
+                engine::log("server: %s", error.what());
+                pause = afterError;
+            }
         }
     });
 }

@@ -8,7 +8,7 @@ import colorsys
 import itertools
 import math
 import pathlib
-import re
+import sys
 
 INK = "#0a1a3c"
 
@@ -133,21 +133,13 @@ def star(x, y, r, inner=.45, points=5, turn=-90):
     return "M" + " L".join(spots) + " Z"
 
 
-TABLES = pathlib.Path(__file__).parents[2] / "tables" / "items"
+ROOT = pathlib.Path(__file__).parents[3]
+sys.path.insert(0, str(ROOT / "tools" / "tables"))
 
 
 def items(kind):
-    """The rows of one kind's table: {"ID", "Name", "Quality", "Sex", "look"}; look is a list of words."""
-    lines = [line for line in (TABLES / f"{kind}.table").read_text().splitlines()
-             if line.strip() and not line.startswith(("#", "table "))]
-    heads = [head.split(":")[0] for head in lines[0].split()]
-    rows = []
-    for line in lines[1:]:
-        words = line.split()
-        look = re.search(r"#[0-9a-f]{6}.*$", line)[0].split()
-        # From the right: the look, then the numbers.
-        numbers = words[:-len(look)]
-        after = heads[heads.index("Sex") + 1:-1]
-        rows.append({"ID": int(words[0]), "Name": words[1], "look": look, "Sex": int(numbers[-1 - len(after)]),
-                     "Quality": int(numbers[heads.index("Quality") - heads.index("Sex") - 1 - len(after)])})
-    return rows
+    """The rows of one kind's table; look is a list of words."""
+    from tabletext import read_tables
+
+    [table] = read_tables(ROOT / "package" / "tables" / "items" / f"{kind}.table")
+    return [{**row, "look": row["look"].split()} for row in table.rows]

@@ -1,7 +1,7 @@
 """The cuts of shirts, pants, socks and shoes; clothes.py and outfits.py colour them."""
 
 from _canvas import CANVAS, SLEEVE_JOINT, SLEEVES
-from _drawing import Drawing, INK, light, mix, shade
+from _drawing import Drawing, INK, Looks, light, mix, shade
 from _patterns import PATTERNS
 
 TORSO = ("M33 15 C36 21 48 21 52 14 C60 15 68 19 70 25 C71 40 66 54 65 68 C64 80 64 88 64 95 "
@@ -76,12 +76,12 @@ def sock(colour, second, pattern, quality=1):
 def shoe(colour, second, shape, skin=None, quality=1):
     d = Drawing(*CANVAS["shoe"][:2])
     sole = "M7 24 C8 22 52 22 56 25 C58 31 55 31 50 31 L12 31 C7 31 6 28 7 24 Z"
+    top = Looks(low=4, high=-1, boot=-4, sandal=0)[shape]
     if shape == "sandal":
         d.solid("M14 4 C20 0 28 2 30 7 C36 14 48 16 53 20 C56 25 52 27 46 27 L14 27 C10 26 11 12 14 4 Z", skin, depth=(2, -1), flat=True)
         d.solid(sole, second)
         d.line("M33 26 C34 18 42 15 49 22", colour, 5)
         return d.svg()
-    top = {"low": 4, "high": -1, "boot": -4}[shape]
     upper = (f"M10 {top + 3} C16 {top - 1} 28 {top - 1} 32 {top + 3} C35 11 44 14 51 17 C57 20 57 25 55 27 L10 27 C7 22 8 {top + 10} 10 {top + 3} Z")
     d.solid(upper, colour, depth=(4, -2))
     with d.clipped(upper):

@@ -133,6 +133,13 @@ def star(x, y, r, inner=.45, points=5, turn=-90):
     return "M" + " L".join(spots) + " Z"
 
 
+class Looks(dict):
+    """What the last word of a table's look may be."""
+
+    def __missing__(self, look):
+        raise ValueError(f'no look "{look}": there are {", ".join(self)}')
+
+
 ROOT = pathlib.Path(__file__).parents[3]
 sys.path.insert(0, str(ROOT / "tools" / "tables"))
 

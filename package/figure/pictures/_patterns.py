@@ -1,7 +1,7 @@
 """What is printed on cloth. Each takes the drawing, the second colour and the cloth's frame
 (left, top, width, height), and draws inside whatever is being clipped."""
 
-from _drawing import mix, star
+from _drawing import Looks, mix, star
 
 
 def plain(d, colour, x, y, w, h):
@@ -112,5 +112,5 @@ def wings(d, colour, x, y, w, h):
                f"Q{x + w * .8} {y + h * (.42 + .12 * i)} {x + w * .15} {y + h * (.4 + .14 * i)} Z", colour)
 
 
-PATTERNS = {name: shape for name, shape in globals().items()
-            if callable(shape) and getattr(shape, "__module__", "") == __name__} | {"star": one_star}
+PATTERNS = Looks({name: shape for name, shape in globals().items()
+                  if callable(shape) and getattr(shape, "__module__", "") == __name__} | {"star": one_star})

@@ -145,6 +145,8 @@ def head(hair, male, first, second, shape):
         gloss(d, hair)
         strands(d, hair, ["M48 70 C50 58 58 50 66 48", "M78 68 C90 66 98 56 100 46"])
         hang(d, BOB if male else LONG, hair, [] if male else ["M34 80 C28 100 30 120 24 140", "M50 90 C48 110 50 126 44 146"])
+    else:
+        raise ValueError(f'no look "{shape}" for a head')
     return d.svg()
 
 

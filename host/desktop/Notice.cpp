@@ -6,6 +6,8 @@
 #include "engine/ui/Widgets.h"
 #include "host/desktop/Window.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
@@ -44,8 +46,9 @@ bool showNotice(const std::string& words)
     button->getTitle()->setFontSize(letter);
     button->setPosition(middle - Vec2{0, 90});
     button->addClickListener([&isRead](Ref*) {
-        isRead = true;
-        closeWindow();
+        // A second click in the same frame would close the game that follows.
+        if (!std::exchange(isRead, true))
+            closeWindow();
     });
     ground->addChild(button);
 

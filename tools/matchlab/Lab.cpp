@@ -111,6 +111,17 @@ MatchSetup Lab::getSetup(const Participant& left, const Participant& right, int 
     return setup;
 }
 
+MatchSetup Lab::getCupSetup(MatchFormat format, const Participant& opponent) const
+{
+    MatchSetup setup;
+    setup.sets = format.sets;
+    setup.points = format.points;
+    setup.rankLevel = 5;
+    setup.left = getPlayer();
+    setup.right = opponent;
+    return setup;
+}
+
 Tally Lab::play(const Participant& left, const Participant& right, int rank, int playerLevel,
                 int matches, const Hand& hand)
 {

@@ -38,6 +38,9 @@ public:
     const Participant& getPlayer() const { return player.getParticipant(); }
 
     static MatchSetup getSetup(const Participant& left, const Participant& right, int rank);
+    // A match in a cup or the season, of somebody who has climbed the first five ranks: by then
+    // opponents answer as many strokes without delay as they ever do.
+    MatchSetup getCupSetup(MatchFormat format, const Participant& opponent) const;
     // The hand plays for whoever isn't a computer.
     Tally play(const Participant& left, const Participant& right, int rank, int playerLevel,
                int matches, const Hand& hand = {});

@@ -10,11 +10,13 @@
 //   matchlab smashes MATCHES   how often a shuttle can be smashed
 //   matchlab skills MATCHES    what each skill is worth
 //   matchlab cups TOURNAMENTS  how the rounds of each tournament fare, for whoever reaches them
+//   matchlab season MATCHES    the same of the season's levels
 //   matchlab worldcups MATCHES  the same of the cups of each of the world cup's regions
 //   matchlab flights FILE.svg  draws how the strokes fly, a dot a frame
 
 #include "Classes/Career/TournamentRules.h"
 #include "Classes/Career/WorldCupRules.h"
+#include "Classes/Core/GameConfig.h"
 #include "Classes/Match/Simulation/ImpulseCaculate.h"
 #include "engine/base/Clock.h"
 #include "tools/matchlab/Lab.h"
@@ -373,12 +375,8 @@ void printCups(int tournaments)
                     const int opponent = getOpponent(bracket, round, TournamentBracket::player);
                     const int ID = bracket.entrants[std::size_t(opponent)].ID;
                     strength[round] += ID;
-                    MatchSetup setup;
-                    const MatchFormat format = tournamentFormat(difficulty, round);
-                    setup.sets = format.sets;
-                    setup.points = format.points;
-                    setup.left = lab.getPlayer();
-                    setup.right = Lab::getOpponent(ID);
+                    MatchSetup setup =
+                        lab.getCupSetup(tournamentFormat(difficulty, round), Lab::getOpponent(ID));
                     setup.seed = 1000 * i + round;
                     lab.play(setup, 12, hand, rounds[round]);
                     bracket = settle(withResult(bracket, round, 2, 0, false), round + 1, draw);
@@ -401,11 +399,8 @@ void printSeason(int matches)
             std::printf("%-15s level %2d:", who, level);
             for (const int step : {1, 5, 9, 10, 15, 20, 25, 30, 35, 40, 45, 50}) {
                 Tally tally;
-                MatchSetup setup;
-                setup.sets = step < 10 ? 1 : 3;
-                setup.points = 11;
-                setup.left = lab.getPlayer();
-                setup.right = Lab::getOpponent(200 + step);
+                MatchSetup setup = lab.getCupSetup(levelActivityFormat(step, totalRounds),
+                                                   Lab::getOpponent(200 + step));
                 for (int i = 0; i < matches; ++i) {
                     setup.seed = 1000 * i + step;
                     lab.play(setup, level, hand, tally);
@@ -421,7 +416,6 @@ void printWorldCups(int matches)
 {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     using Rules = WorldCupRules;
-    constexpr int points = 11;
     Lab lab;
     for (const auto& [who, hand] : people)
         for (int region = 0; region < Rules::regionCount; ++region)
@@ -432,15 +426,12 @@ void printWorldCups(int matches)
                                         Rules::thirdPlaceMatch, Rules::final}) {
                     Tally tally;
                     for (int i = 0; i < matches; ++i) {
-                        const MatchFormat format = worldCupFormat(region, points);
-                        MatchSetup setup;
-                        setup.sets = format.sets;
-                        setup.points = format.points;
-                        setup.left = lab.getPlayer();
                         constexpr int firstTeam = 512, teamsOfARegion = 15;
-                        setup.right = Lab::getOpponent(
-                            Rules::getOpponentStrength(region, level, round),
-                            firstTeam + teamsOfARegion * region + i % teamsOfARegion);
+                        MatchSetup setup = lab.getCupSetup(
+                            worldCupFormat(region, totalRounds),
+                            Lab::getOpponent(Rules::getOpponentStrength(region, level, round),
+                                             firstTeam + teamsOfARegion * region +
+                                                 i % teamsOfARegion));
                         setup.seed = 1000 * i + round;
                         lab.play(setup, 12, hand, tally);
                     }

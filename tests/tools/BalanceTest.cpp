@@ -1,5 +1,7 @@
 // How matches have to go with the package's tables. `matchlab` prints the figures behind a failure.
 
+#include "Classes/Career/WorldCupRules.h"
+#include "Classes/Core/GameConfig.h"
 #include "tools/matchlab/Lab.h"
 
 #include <gtest/gtest.h>
@@ -151,6 +153,30 @@ TEST_F(Balance, WhoHasHadHisLessonWinsHisFirstMatch)
         lab.play(setup, 1, pupil, tally);
     }
     EXPECT_GE(tally.leftShare(), 0.6);
+}
+
+// An average player needs two tries for his first final; the last ones are for who has improved.
+TEST_F(Balance, FinalsAreWonInTheirOrder)
+{
+    struct Final {
+        const char* name;
+        MatchFormat format;
+        int opponent, matches, least, most;
+    };
+    const int firstOfTheWorld = WorldCupRules::getOpponentStrength(0, 0, WorldCupRules::final);
+    const Final finals[] = {
+        {"Local Cup", tournamentFormat(0, 6), 1089, 24, 8, 18},
+        {"first world cup", worldCupFormat(0, totalRounds), firstOfTheWorld, 24, 8, 18},
+        {"Masters Cup", tournamentFormat(5, 6), 1589, 3, 0, 0},
+    };
+    for (const auto& [name, format, opponent, matches, least, most] : finals) {
+        MatchSetup setup = lab.getCupSetup(format, Lab::getOpponent(opponent));
+        Tally tally;
+        for (setup.seed = 0; setup.seed < matches; ++setup.seed)
+            lab.play(setup, 12, average, tally);
+        EXPECT_GE(tally.leftWins, least) << name;
+        EXPECT_LE(tally.leftWins, most) << name;
+    }
 }
 
 // With a skill that never ends, so that few matches tell.

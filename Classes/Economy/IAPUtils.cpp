@@ -334,7 +334,8 @@ void IAPUtils::deliver(const std::string& delivery, const Done& done)
 
 void IAPUtils::restoreBegins()
 {
-    if (unanswered++ == 0)
+    // The server may still be asked about what an earlier answer named.
+    if (unanswered++ == 0 && !restoring)
         settledSince.clear();
 }
 

@@ -122,6 +122,21 @@ TEST_F(Store, WhatTheStoreStillNamesIsNotPaidAgain)
     expectBoth(0, 180, 0);
 }
 
+TEST_F(Store, WhatArrivesWhileTheServerIsAskedIsNotPaidAgain)
+{
+    server->addFault("406:1 delay 1");
+    buy(gems60);
+    hostCallbacks::SendStuff(gems60, false);
+    restore({gems60});
+    EXPECT_EQ(consumed(), 1u);
+    ADSdk::getInstance().restore();
+    for (int wait = 0; wait < 20; ++wait) {
+        pass(0.1f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    expectBoth(0, 60, 0);
+}
+
 TEST_F(Store, WhatWasCutOffArrivesOnceAfterTheNextStart)
 {
     // The server hands it out, and the game never hears of it.

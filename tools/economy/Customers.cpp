@@ -9,6 +9,7 @@
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/base/Scheduler.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 #include "host/desktop/Phone.h"
@@ -144,6 +145,10 @@ private:
     void buy()
     {
         const std::string sku = drawProduct();
+        // The store may still keep the last one. Nothing would tell that from a new one if the game
+        // ended now, and he would get one more.
+        if (preferences().getString("DeliveredPurchases").find(sku) != std::string::npos)
+            return;
         CommonUtils::purchaseSkuWithCallback(sku, {});
         finishAtStore(false);
     }

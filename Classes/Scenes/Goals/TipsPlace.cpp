@@ -79,15 +79,21 @@ bool hasPopUp(const Node* node, Size window)
                                [window](const Node* child) { return hasPopUp(child, window); });
 }
 
+// A result has its words in the hall and in the summary before it, which hides the hall's.
+bool isShowing(const Node* node, const std::string& name)
+{
+    return node->isVisible() &&
+           (node->getName() == name ||
+            std::ranges::any_of(node->getChildren(),
+                                [&name](const Node* child) { return isShowing(child, name); }));
+}
+
 // He plays a rally, reads its result, opens a chest, lifts his cup, or has a pop-up open.
 bool isPlayerBusy(Scene* scene)
 {
     return std::ranges::any_of(
                std::array{"hitShort", "ScoreTxt", "resultText", "RewardText", "limelight"},
-               [scene](const char* name) {
-                   const Node* node = findByName(scene, name);
-                   return node && node->isShown();
-               }) ||
+               [scene](const char* name) { return isShowing(scene, name); }) ||
            std::ranges::any_of(scene->getChildren(), [](const Node* child) {
                return child->getLocalZOrder() != progressTipsZ && // notices are as wide
                       hasPopUp(child, Director::get().getWindowSize());

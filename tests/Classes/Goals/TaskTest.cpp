@@ -490,6 +490,11 @@ TEST_F(Tasks, TipsKeepClearOfButtonsAndRallies)
     tasks().refreshProgress_NormalTaskWithUserTaskInfoModelIndex(0, 1);
     pass(0);
     EXPECT_NEAR(middleOf(find("task_tips_panel")).x, place->x, 1);
+    engine::Node* hidden = engine::Node::create();
+    hidden->setName("hitShort");
+    hidden->setVisible(false);
+    scene->addChild(hidden, -1);
+    EXPECT_TRUE(findPlaceForTip(scene, size));
     button->setName("hitShort");
     EXPECT_FALSE(findPlaceForTip(scene, size));
 }

@@ -107,12 +107,16 @@ void MenuChest5::greetNewChests()
 
 void MenuChest5::hintToUnlock()
 {
-    const auto waiting = std::ranges::find_if(records(), [](const auto& slot) {
+    const auto isWaiting = [](const UserChestInfoModel& slot) {
         return slot.holdsChest() &&
                slot.getChestOpenStateWhenHasChest() == UserChestInfoModel::waiting;
-    });
+    };
+    auto waiting = std::ranges::find_if(records(), isWaiting);
     if (waiting == records().end() || unlockHint.get())
         return;
+    // The bubble lies over the slots behind: better those that most players have still locked.
+    if (waiting == records().begin() && isWaiting(records()[1]))
+        ++waiting;
     // Beside the chest: above the first one there is no room for a bubble.
     constexpr int tapToUnlockText = 3161, tailLeft = 2, aboveSlots = 9;
     Tips* tips = Tips::create();

@@ -30,11 +30,13 @@ void MainMenuBtnsNode::initAfterLoadFromCsb()
     nodeNamed(this, "versusPanel")->setVisible(any);
     nodeNamed(this, "gameLobbyPanel")->setVisible(any);
     if (Tips* news = LevelActivityUtils::getLevelActivityOpenTips()) {
-        // Small, and off the column of icons at the right.
-        constexpr float scale = 0.75f, aside = 44;
+        // Small, and off the column of icons at the right: the words farther than their tail.
+        constexpr float scale = 0.75f, aside = 44, wordsAside = 70;
         putAbove(nodeNamed(this, "gameLobbyPanel"), news);
         news->setScale(scale);
         news->setPositionX(news->getPosition().x - aside);
+        for (const char* part : {"frame", "TipsText"})
+            nodeNamed(news, part)->setPositionX(-wordsAside);
     }
 }
 

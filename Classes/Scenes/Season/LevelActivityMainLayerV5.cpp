@@ -415,6 +415,8 @@ void LevelActivityMainLayerV5::showTutorialAnim()
 void LevelActivityMainLayerV5::endTutorialAnim()
 {
     stopActionByTag(tourTag);
+    if (const Ptr<Tips> tips = lastPrize.get())
+        tips->closeAndDelete();
     nodeNamed<Widget>(getRootNode(), "TouchPanel")->addClickListener({});
     turnTo(getPageOf(LevelActivityDataManager::getInstance().getCurrentLevelIndex()), turnSeconds);
     LevelActivityUtils::setHasCompletedLevelActivityTutorial();
@@ -434,4 +436,5 @@ void LevelActivityMainLayerV5::showLastPrize()
     tips->setPosition(pages->getParent()->convertToNodeSpace(
         panel->getLevel(last.Level)->convertToWorldSpace({0, ring})));
     pages->getParent()->addChild(tips, tipsZ);
+    lastPrize = Weak<Tips>(tips);
 }

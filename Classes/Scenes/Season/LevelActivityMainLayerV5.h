@@ -8,6 +8,7 @@
 class LevelActivityLevelPanel;
 class LevelActivityTreaureProgress;
 class LoadEffect;
+class Tips;
 
 // The season's map: its levels on pages side by side, the bar with its treasures above them, and
 // the season's stamina. A level that the player has just won is finished before his eyes.
@@ -63,6 +64,7 @@ private:
     engine::Node *land = nullptr, *ground = nullptr;   // likewise
     LevelActivityTreaureProgress* treasures = nullptr; // likewise
     LoadEffect* chest = nullptr;                       // likewise
+    engine::Weak<Tips> lastPrize;
     int toAnimate = 0;
     bool busy = false;
     // On the way to a match or to the menu: there is no other way now.

@@ -47,7 +47,8 @@ TEST_F(ComesBack, AndHisAccountHasWhatHeHad)
     EXPECT_EQ(onServer("204")["CoinsNum"].asInt(), 3210);
     EXPECT_EQ(onServer("204")["Level"].asInt(), 6);
     EXPECT_EQ(onServer("204")["Name"].asString(), "O'Lin");
-    EXPECT_EQ(onServer("1501")["userTrophyNets"][TrophyFacadeTools::rank - 1]["mCount"].asInt(), 3);
+    EXPECT_EQ(onServer("1501")["userTrophyNets"][TrophyFacadeTools::rank - 1]["mCount"].asInt(),
+              getRankLvl(onServer("204")["RanksNum"].asInt()));
     EXPECT_GE(onServer("204")["TicketsNum"].asInt(), 2) << "a new account's, which are more";
 }
 

@@ -5,10 +5,10 @@
 #include "Classes/Core/GameUtils.h"
 #include "Classes/Core/GlobalTools.h"
 #include "Classes/Core/MultiLanguageUtils.h"
+#include "Classes/Core/Notices.h"
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/ModalLayer.h"
-#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "engine/files/Files.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Sprite.h"
@@ -23,16 +23,13 @@ namespace {
 // Who has paid hears of it, or he would pay again.
 void tellWhatWaits(const std::string& sku)
 {
-    constexpr int paidText = 3490, paidByAnotherText = 3491, understoodText = 13;
+    constexpr int paidText = 3490, paidByAnotherText = 3491;
     const IAPUtils::Owed owed = IAPUtils::whoIsOwed(sku);
-    engine::Scene* scene = engine::Director::get().getRunningScene();
-    if (owed == IAPUtils::Owed::nobody || !scene)
-        return;
-    auto* notice = PopUpLayerNew::create(
-        "", getStringWithId(owed == IAPUtils::Owed::player ? paidText : paidByAnotherText));
-    notice->showOnlyYesBtnWithInfo(getStringWithId(understoodText), EN_POP_UP_BUTTON_STYLE::plain);
-    notice->closeOnBackKey();
-    scene->addChild(notice, 999);
+    if (owed != IAPUtils::Owed::nobody && notices.network)
+        notices.network(
+            {getStringWithId(owed == IAPUtils::Owed::player ? paidText : paidByAnotherText),
+             Notices::NetworkNotice::told,
+             {}});
 }
 
 } // namespace

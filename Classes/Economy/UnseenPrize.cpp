@@ -30,9 +30,6 @@ UnseenPrize::Prize UnseenPrize::get()
 
 void UnseenPrize::seen()
 {
-    if (get().kind == Prize::none)
-        return;
-    // At once here, as the menu may look before the server has answered.
-    UserDefaultNetDataCenter::setDataForKeyLocal(key, engine::Value(""));
-    UserDefaultNetDataCenter::setDataForKey(key, engine::Value(""), {}, false);
+    if (get().kind != Prize::none)
+        UserDefaultNetDataCenter::setDataForKeyAtOnce(key, engine::Value(""));
 }

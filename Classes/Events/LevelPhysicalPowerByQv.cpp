@@ -50,11 +50,8 @@ void LevelPhysicalPowerByQv::keepTime_network()
 {
     constexpr int tolerance = 60; // each answer sets the clock anew
     const int now = getNow();
-    if (getStamina().start <= now + tolerance)
-        return;
-    // At once here, as the map looks again before the server has answered.
-    Keys::setDataForKeyLocal(startKey, engine::Value(now));
-    Keys::setDataForKey(startKey, engine::Value(now), {}, false);
+    if (getStamina().start > now + tolerance)
+        Keys::setDataForKeyAtOnce(startKey, engine::Value(now));
 }
 
 void LevelPhysicalPowerByQv::refill_network(const std::function<void(bool success)>& done)

@@ -236,6 +236,12 @@ void UserDefaultNetDataCenter::setDataForKey(const std::vector<WPair>& values, c
                                     });
 }
 
+void UserDefaultNetDataCenter::setDataForKeyAtOnce(const std::string& key, const Value& value)
+{
+    setDataForKeyLocal(key, value);
+    setDataForKey(key, value, {}, false);
+}
+
 void UserDefaultNetDataCenter::setDataForKeyLocal(const std::string& key, const Value& value)
 {
     auto& mirror = getInstance().mirror;

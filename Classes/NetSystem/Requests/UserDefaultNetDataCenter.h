@@ -32,6 +32,8 @@ public:
     // Without values `done` never runs.
     static void setDataForKey(const std::vector<WPair>& values, const Done& done,
                               const std::string& eventSuffix = "");
+    // Counts here before the server has answered, for which nobody waits.
+    static void setDataForKeyAtOnce(const std::string& key, const engine::Value& value);
     // Here only, for what the server changed by itself.
     static void setDataForKeyLocal(const std::string& key, const engine::Value& value);
 

@@ -47,6 +47,7 @@ struct Store : Purse {
         ADSdk::destroyInstance();
         ASSERT_TRUE(logIn());
         IAPUtils::getInstance().initIAP();
+        player = HttpDataManager::getUniqueUserId();
         data().getUserInfoPtr_forNetwork()->DiamondsNum = onServer("204")["DiamondsNum"].asInt();
     }
     // The same with another player.
@@ -56,8 +57,6 @@ struct Store : Purse {
         HttpDataManager::setHttpCallbackData({server->address(), "cn", 101});
         phone->answer("getUniquePsuedoID", device);
         restart();
-        player = HttpDataManager::getUniqueUserId();
-        own(0, 0);
     }
     int diamonds() { return onServer("204")["DiamondsNum"].asInt(); }
     std::size_t consumed() const { return phone->calls("consumePurchaseCN").size(); }
@@ -182,12 +181,14 @@ TEST_F(Store, WhatAPlayerPaidWaitsForHimWhoeverPlaysNext)
     };
     for (const auto& [moment, cutOff] : cases) {
         SCOPED_TRACE(moment);
-        restartAs(std::string("buyer to whom ") + moment);
-        const int buyer = player;
+        const std::string buyer = std::string("buyer to whom ") + moment;
+        restartAs(buyer);
+        own(0, 0);
         const std::size_t consumedBefore = consumed();
         buy(gems60);
         cutOff();
         restartAs("another");
+        own(0, 0);
         restore({gems60});
         expectBoth(0, 0, 0);
         EXPECT_EQ(consumed(), consumedBefore);
@@ -197,11 +198,7 @@ TEST_F(Store, WhatAPlayerPaidWaitsForHimWhoeverPlaysNext)
         expectBoth(0, 60, 0);
         EXPECT_EQ(consumed(), consumedBefore);
 
-        HttpDataManager::resetWhenSwitchAccount();
-        HttpDataManager::setHttpCallbackData({server->address(), "cn", 101});
-        phone->answer("getUniquePsuedoID", std::string("buyer to whom ") + moment);
-        player = buyer;
-        restart();
+        restartAs(buyer);
         restore({gems60});
         expectBoth(0, 60, 0);
         EXPECT_EQ(consumed(), consumedBefore + 1);

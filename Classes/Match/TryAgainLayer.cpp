@@ -12,7 +12,6 @@
 #include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>

@@ -16,7 +16,6 @@
 #include "engine/base/TextPattern.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Director.h"
 
 using namespace engine;
 

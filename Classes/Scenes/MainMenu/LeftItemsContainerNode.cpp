@@ -9,7 +9,6 @@
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "engine/base/Events.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Director.h"
 #include "engine/scenefile/SceneFile.h"
 #include "engine/ui/Widgets.h"
 

@@ -23,7 +23,8 @@ void reconnect(int code, const std::string& where)
         },
         [code, where](const std::string&) {
             reconnecting = false;
-            NetSessionManager::reconnectToSend(code, where);
+            if (WWebSocketUtils::isPlayerWaiting())
+                NetSessionManager::reconnectToSend(code, where);
         });
 }
 
@@ -34,6 +35,10 @@ void NetSessionManager::reconnectToSend(int code, const std::string& where)
     NetErrorAnalyticUtils::sendEvent(code, "snd_msg_" + where);
     if (reconnecting || NetExceptionHandler_common::isAskingToReconnect())
         return;
+    if (!WWebSocketUtils::isPlayerWaiting()) {
+        reconnect(code, where);
+        return;
+    }
     askNext = !askNext;
     if (askNext) {
         reconnect(code, where);

@@ -3,7 +3,8 @@
 #include <string>
 
 // Brings a lost connection back once something is to be sent: the first time without a word, the
-// next time after asking the player, and so on in turn.
+// next time after asking the player, and so on in turn. What he doesn't wait for never asks him: it
+// tries again whenever it is late.
 class NetSessionManager {
 public:
     // What waits leaves again when the account is logged in again. While the player is asked, or

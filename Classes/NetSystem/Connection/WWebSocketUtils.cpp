@@ -57,6 +57,12 @@ bool isOpen()
     return socket && socket->getState() == WebSocket::State::open;
 }
 
+// The line comes back for something that nobody waits for.
+bool reconnectsUnseen()
+{
+    return NetSessionManager::isReconnecting() && !WWebSocketUtils::isPlayerWaiting();
+}
+
 void startSpinner(Request& request, bool wanted)
 {
     if (wanted && !current()->quiet && request.answered && current()->connectedOnce)
@@ -341,8 +347,9 @@ void WWebSocketUtils::connectWithIpAndPort(const std::string& address,
     connection.onConnected = std::move(done);
     if (connecting)
         return;
-    connection.endSpinner =
-        NetRequestAnim_singleton::getInstance().startRequestAnim(EN_REQUEST_ANIM_TYPE::connecting);
+    if (!reconnectsUnseen())
+        connection.endSpinner = NetRequestAnim_singleton::getInstance().startRequestAnim(
+            EN_REQUEST_ANIM_TYPE::connecting);
     connection.socket = WebSocket::connect(address);
     connection.socket->opened = opened;
     connection.socket->received = receive;
@@ -375,7 +382,7 @@ void WWebSocketUtils::sendMessageWithCallback(const Header& header, const std::s
                                               OnReply answered, SendOptions options)
 {
     Request request{header, std::move(answered), {}};
-    startSpinner(request, options.spinner);
+    startSpinner(request, options.spinner && !(header.cmd == loginCommand && reconnectsUnseen()));
     if (MutilMsgCollect& collector = current()->collector; collector.isInCollectState())
         collector.add(std::move(request), data);
     else
@@ -410,7 +417,7 @@ void WWebSocketUtils::endCollect(std::function<void(bool success)> done, SendOpt
         send(std::move(*message));
         return;
     }
-    if (!isOpen() && current()->connectedOnce)
+    if (options.spinner && !isOpen() && current()->connectedOnce)
         NetExceptionHandler_common::popUpExceptionTips_badNetworkConditionAndDoNothing(
             1050, "NetExceptionHandler::handleException_badNetworkingCondition_innerUseV2");
     Answers().give(message->request, isOpen() ? 0 : BasicDetailModel::noCode, "");
@@ -421,6 +428,13 @@ bool WWebSocketUtils::isWaitingFor(const std::string& batch)
     // Batches within it add their names.
     return std::ranges::any_of(current()->messages, [&](const Message& message) {
         return !message.batch.empty() && message.request.header.event_name.starts_with(batch);
+    });
+}
+
+bool WWebSocketUtils::isPlayerWaiting()
+{
+    return std::ranges::any_of(current()->messages, [](const Message& message) {
+        return message.options.spinner && !isLogin(message);
     });
 }
 

@@ -32,6 +32,8 @@ public:
     static void endCollect(std::function<void(bool success)> done, SendOptions options = {});
     // Whether such a batch has no answer yet. Its screen may have been closed and opened again.
     static bool isWaitingFor(const std::string& batch);
+    // Whether something that was sent with a spinner has no answer yet.
+    static bool isPlayerWaiting();
 
     // Once a second.
     static void updateByOutSide(float seconds);

@@ -129,6 +129,33 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedAndLosesNothing)
     EXPECT_EQ(coins(), before + 5);
 }
 
+TEST_F(Connection, WhatNobodyWaitsForNeverStopsThePlayer)
+{
+    const int before = coins();
+    server->addFault("16:1 refuse-connections 25");
+    NetTimeSys::onEnterGameGetTime();
+    pass(1);
+    add(1, "look", inPassing);
+    add(5, "unseen", {.spinner = false});
+    WWebSocketUtils::sendTogether("empty", [] {}, {}, {.spinner = false});
+    // Nor while the line comes back, slowly.
+    server->addFault("201 delay 1");
+    for (int frame = 0; frame < 40 * 60; ++frame) {
+        ASSERT_TRUE(scene->getChildren().empty()) << frame;
+        pass(0);
+    }
+    EXPECT_EQ(heard, (Outcomes{"look no", "unseen yes"}));
+    EXPECT_EQ(coins(), before + 5);
+
+    // Who comes to wait behind it is asked.
+    server.reset();
+    pass(1);
+    add(5, "unseen", {.spinner = false});
+    add(5);
+    pass(2);
+    EXPECT_TRUE(find("YES"));
+}
+
 TEST_F(Connection, ARequestThatIsMadeOnceGivesUp)
 {
     server->addFault("206 lose-request");

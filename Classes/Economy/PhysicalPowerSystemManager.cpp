@@ -7,6 +7,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -19,6 +20,12 @@ std::unique_ptr<Manager> instance;
 
 constexpr const char* valueKey = "UserDefault_PhysicalPowerValue";
 constexpr int neverStored = -1;
+constexpr int clockTolerance = 60; // each answer sets the clock anew
+
+int getStored()
+{
+    return UserDefaultNetDataCenter::getDataForKey(valueKey, engine::Value(neverStored)).asInt();
+}
 
 } // namespace
 
@@ -37,111 +44,113 @@ void Manager::destroyInstance()
 void Manager::initPhysicalPowerSystem_network(const Done&)
 {
     maximum = stamina::max;
+    shown = getCurrentPowerValue();
     if (appearance)
-        appearance->refreshMaxPhysicalPowerValue(current, maximum);
+        appearance->refreshMaxPhysicalPowerValue(shown, maximum);
 }
 
-void Manager::setAppearanceDelegate(PhysicalPowerSystemAppearanceProtocol* shown)
+int Manager::getCurrentPowerValue() const
 {
-    if (std::exchange(appearance, shown) != shown && shown)
-        shown->initPhysicalPower(current, maximum);
+    const int stored = getStored();
+    if (stored == neverStored)
+        return std::max(maximum, 0);
+    return stamina::valueAt(stored, PhysicalPowerSystemTimer::getStart(),
+                            PhysicalPowerSystemTimer::getNow());
+}
+
+void Manager::setAppearanceDelegate(PhysicalPowerSystemAppearanceProtocol* widget)
+{
+    if (std::exchange(appearance, widget) == widget)
+        return;
+    if (!widget) {
+        timer.pauseScheduler();
+        return;
+    }
+    shown = getCurrentPowerValue();
+    widget->initPhysicalPower(shown, maximum);
+    timer.startOrResumeScheduler();
 }
 
 void Manager::readData_network(const Done& done)
 {
-    const int stored =
-        UserDefaultNetDataCenter::getDataForKey(valueKey, engine::Value(neverStored)).asInt();
-    if (stored == neverStored) {
-        show(maximum);
+    show();
+    const int current = getCurrentPowerValue();
+    const std::int64_t start = PhysicalPowerSystemTimer::getStart(),
+                       now = PhysicalPowerSystemTimer::getNow();
+    // A start that is still to come was written by a wrong clock.
+    if (!isMaxPower() && start > now + clockTolerance) {
+        save(current + 1, now, done);
+    } else if (!isMaxPower() && (start == stamina::noPeriod || current != getStored())) {
+        setCurrentPowerValue_network(current, done);
+    } else {
+        remind();
         answer(done, true);
-        return;
     }
-    show(stored);
-    const std::int64_t start = PhysicalPowerSystemTimer::getStart();
-    const int points = stamina::pointsSince(start, PhysicalPowerSystemTimer::getNow());
-    change(stored + points, stamina::periodAfter(start, points), done, {.withMessageId = false});
 }
 
-void Manager::setCurrentPowerValue_network(int value, const Done& done)
+void Manager::setCurrentPowerValue_network(int wanted, const Done& done)
 {
-    const std::int64_t start = PhysicalPowerSystemTimer::getStart();
-    // While it was full nothing came back: a new period begins.
-    change(value, isMaxPower() ? stamina::noPeriod : start, done, {.withMessageId = false});
-}
-
-void Manager::change(int wanted, std::int64_t start, const Done& done, SendOptions options)
-{
-    const auto value = stamina::allowed(wanted, current, maximum);
+    const auto value = stamina::allowed(wanted, getCurrentPowerValue(), maximum);
     if (!value) {
         answer(done, false);
         return;
     }
-    if (start == stamina::noPeriod)
-        start = PhysicalPowerSystemTimer::getNow();
-    else if (*value == current) {
-        keepTime();
-        answer(done, true);
-        return;
-    }
-    const bool full = *value >= maximum;
-    WWebSocketUtils::sendTogether(
-        full ? "setCurrentPowerValue_network_isMax" : "setCurrentPowerValue_network_notMax",
-        [&] {
-            if (!full)
-                PhysicalPowerSystemTimer::saveStart_network(start, {});
-            UserDefaultNetDataCenter::setDataForKey(
-                valueKey, engine::Value(*value),
-                [this, value = *value, done](bool success) {
-                    if (success) {
-                        show(value);
-                        keepTime();
-                    }
-                    answer(done, success);
-                },
-                false);
-        },
-        {}, options);
-}
-
-void Manager::show(int value)
-{
-    const int old = std::exchange(current, value);
-    if (!appearance)
-        return;
-    if (old < current)
-        appearance->increasePhysicalPower(current - old, current);
-    else
-        appearance->consumePhysicalPower(old - current, current);
-}
-
-void Manager::keepTime()
-{
-    if (isMaxPower()) {
-        timer.pauseScheduler();
-        PhysicalPowerSystemUtils::removeLocalNotification();
-    } else {
-        timer.startOrResumeScheduler();
-        PhysicalPowerSystemUtils::addLocalNotification();
-    }
-}
-
-void Manager::periodEnded()
-{
     const std::int64_t start = PhysicalPowerSystemTimer::getStart(),
                        now = PhysicalPowerSystemTimer::getNow();
-    const int points = stamina::pointsSince(start, now);
-    const SendOptions quietly = {
-        .spinner = false, .style = SendOptions::once, .withMessageId = false};
-    if (points > 0)
-        change(current + points, stamina::periodAfter(start, points), {}, quietly);
+    // While it was full nothing came back: a new period begins.
+    save(*value,
+         isMaxPower() || start == stamina::noPeriod
+             ? now
+             : stamina::periodAfter(start, stamina::pointsSince(start, now)),
+         done);
+}
+
+void Manager::save(int value, std::int64_t start, const Done& done)
+{
+    const bool full = value >= maximum;
+    WWebSocketUtils::sendTogether(full ? "setCurrentPowerValue_network_isMax"
+                                       : "setCurrentPowerValue_network_notMax",
+                                  [&] {
+                                      if (!full)
+                                          PhysicalPowerSystemTimer::saveStart_network(start, {});
+                                      UserDefaultNetDataCenter::setDataForKey(
+                                          valueKey, engine::Value(value),
+                                          [this, done](bool success) {
+                                              if (success) {
+                                                  show();
+                                                  remind();
+                                              }
+                                              answer(done, success);
+                                          },
+                                          false);
+                                  },
+                                  {}, {.withMessageId = false});
+}
+
+void Manager::show()
+{
+    const int old = std::exchange(shown, getCurrentPowerValue());
+    if (!appearance)
+        return;
+    if (old < shown)
+        appearance->increasePhysicalPower(shown - old, shown);
+    else if (old > shown)
+        appearance->consumePhysicalPower(old - shown, shown);
+}
+
+void Manager::remind() const
+{
+    if (isMaxPower())
+        PhysicalPowerSystemUtils::removeLocalNotification();
     else
-        change(current + 1, now, {}, quietly);
+        PhysicalPowerSystemUtils::addLocalNotification();
 }
 
 void Manager::consumePowerValueBy_network(int amount, Analytics::Actionpoint_cost cost,
                                           Analytics::EN_Actionpoint_popup place, bool offer,
                                           const std::function<void(bool, bool)>& done)
 {
+    const int current = getCurrentPowerValue();
     if (current < amount) {
         if (offer)
             answer(notices.staminaLacked, place);
@@ -184,11 +193,12 @@ void Manager::increasePowerToMaxWithDiamonds_network(
 void Manager::recover(int points, Analytics::EN_Actionpoint_popup place,
                       Analytics::EN_Actionpoint_popup_process process, const Done& done)
 {
-    setCurrentPowerValue_network(current + points, [place, process, done](bool success) {
-        if (success)
-            Analytics::Event_Ap_recover(place, process);
-        answer(done, success);
-    });
+    setCurrentPowerValue_network(getCurrentPowerValue() + points,
+                                 [place, process, done](bool success) {
+                                     if (success)
+                                         Analytics::Event_Ap_recover(place, process);
+                                     answer(done, success);
+                                 });
 }
 
 void Manager::recoverPowerWhenCompletedWatchingVideo_network(Analytics::EN_Actionpoint_popup place,

@@ -17,9 +17,9 @@ public:
     virtual void refreshMaxPhysicalPowerValue(int current, int max) = 0;
 };
 
-// The stamina that matches cost. The server keeps it: a change shows, and counts, once the server
-// has it. It comes back by itself while the main menu is there; what came back meanwhile is added
-// when the menu returns.
+// The stamina that matches cost. The server keeps a number and the time from which points come
+// back; what the player has follows from these and the clock, on every screen and without a
+// message. A change shows, and counts, once the server has it.
 class PhysicalPowerSystemManager {
 public:
     using Done = std::function<void(bool success)>;
@@ -32,13 +32,12 @@ public:
     // `done` is not called: there is nothing to wait for.
     void initPhysicalPowerSystem_network(const Done& done);
     void resumeTimerAndCalculatePhysicalPowerValue() { readData_network({}); }
-    void pauseTimerAndSaveData() { timer.pauseScheduler(); }
 
-    int getCurrentPowerValue() const { return current; }
+    int getCurrentPowerValue() const;
     int getMaxPowerValue() const { return maximum; }
-    bool isMaxPower() const { return current >= maximum; }
-    // One widget shows it at a time; it learns at once how things are.
-    void setAppearanceDelegate(PhysicalPowerSystemAppearanceProtocol* shown);
+    bool isMaxPower() const { return getCurrentPowerValue() >= maximum; }
+    // One widget shows it at a time; it learns at once how things are, and of what comes back.
+    void setAppearanceDelegate(PhysicalPowerSystemAppearanceProtocol* widget);
     PhysicalPowerSystemAppearanceProtocol* getAppearanceDelegate() const { return appearance; }
 
     // With too little nothing is spent; then the player may be offered more.
@@ -60,15 +59,14 @@ public:
 private:
     void readData_network(const Done& done);
     void setCurrentPowerValue_network(int value, const Done& done);
-    void change(int value, std::int64_t periodStart, const Done& done, SendOptions options);
     void recover(int points, PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup place,
                  PhysicalPowerAnalyticsUtil::EN_Actionpoint_popup_process process,
                  const Done& done);
-    void periodEnded();
-    void show(int value);
-    void keepTime();
+    void save(int value, std::int64_t periodStart, const Done& done);
+    void show();
+    void remind() const;
 
     PhysicalPowerSystemAppearanceProtocol* appearance = nullptr;
-    int current = 0, maximum = -1;
-    PhysicalPowerSystemTimer timer{[this] { periodEnded(); }};
+    int shown = 0, maximum = -1;
+    PhysicalPowerSystemTimer timer{[this] { show(); }};
 };

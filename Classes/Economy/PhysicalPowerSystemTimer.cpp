@@ -12,26 +12,18 @@ using engine::Scheduler;
 namespace {
 constexpr const char* startKey = "StartUnlockTimeForPhysicalPower";
 constexpr const char* timerKey = "PhysicalPowerSystemTimer";
-constexpr float secondsBetweenLooks = 60;
+constexpr float secondsBetweenLooks = 0.25f;
 } // namespace
 
 void PhysicalPowerSystemTimer::startOrResumeScheduler()
 {
     Scheduler::get().schedule({.key = timerKey, .interval = secondsBetweenLooks},
-                              [this](float) { updateTimer(); });
+                              [this](float) { look(); });
 }
 
 void PhysicalPowerSystemTimer::pauseScheduler()
 {
     Scheduler::get().unschedule(timerKey);
-}
-
-void PhysicalPowerSystemTimer::updateTimer()
-{
-    const std::int64_t start = getStart(), now = getNow();
-    // A start that is still to come was written by a wrong clock.
-    if (now < start || stamina::pointsSince(start, now) > 0)
-        periodEnded();
 }
 
 std::int64_t PhysicalPowerSystemTimer::getStart()

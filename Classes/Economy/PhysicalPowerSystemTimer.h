@@ -3,14 +3,11 @@
 #include <cstdint>
 #include <functional>
 
-// Looks once a minute whether stamina has come back. When the running period began is kept by the
+// Has the widget look at the clock again and again. When the running period began is kept by the
 // server.
 class PhysicalPowerSystemTimer {
 public:
-    explicit PhysicalPowerSystemTimer(std::function<void()> periodEnded)
-        : periodEnded(std::move(periodEnded))
-    {
-    }
+    explicit PhysicalPowerSystemTimer(std::function<void()> look) : look(std::move(look)) {}
     ~PhysicalPowerSystemTimer() { pauseScheduler(); }
     PhysicalPowerSystemTimer(const PhysicalPowerSystemTimer&) = delete;
     PhysicalPowerSystemTimer& operator=(const PhysicalPowerSystemTimer&) = delete;
@@ -25,6 +22,5 @@ public:
                                   const std::function<void(bool success)>& done);
 
 private:
-    void updateTimer();
-    std::function<void()> periodEnded;
+    std::function<void()> look;
 };

@@ -20,15 +20,23 @@ inline int pointsSince(std::int64_t start, std::int64_t now)
                : int(std::min<std::int64_t>(max, (now - start) / secondsForAPoint));
 }
 
+// What the player has by now, if he had `stored` when the period began.
+inline int valueAt(int stored, std::int64_t start, std::int64_t now)
+{
+    return stored >= max ? stored : std::min(max, stored + pointsSince(start, now));
+}
+
 // When the period began that runs after those points were given.
 inline std::int64_t periodAfter(std::int64_t start, int points)
 {
     return start + std::int64_t(points) * secondsForAPoint;
 }
 
+// `value` has the points in it that came back since the start.
 inline int secondsUntilFull(int value, int maximum, std::int64_t start, std::int64_t now)
 {
-    const std::int64_t passed = start < 0 ? 0 : std::max<std::int64_t>(0, now - start);
+    const std::int64_t passed =
+        start < 0 ? 0 : std::max<std::int64_t>(0, now - start) % secondsForAPoint;
     return int(
         std::max<std::int64_t>(0, std::int64_t(maximum - value) * secondsForAPoint - passed));
 }

@@ -3,7 +3,6 @@
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SoundControl.h"
-#include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/Screen.h"
@@ -21,6 +20,8 @@ constexpr int panelPose = 65; // the frame in which a panel has its room
 constexpr int settingsAbove = 10;
 // His racket stays inside a tablet's window, beside a panel.
 constexpr float largestHall = 1.25f, largestPlayer = 1.15f;
+// With a fade the next menu enters before this one leaves.
+int menusShown = 0;
 } // namespace
 
 bool PanelMenu::init(const char* sceneFile)
@@ -66,6 +67,7 @@ void PanelMenu::onEnter()
                 ADSdk::getInstance().onExit();
         });
     }
+    ++menusShown;
     ShopSystemTimer::getInstance().startOrResumeScheduler();
     DispatchMessageManager::registListenerForMessage_MainLayer(
         this, [this](int message) { customEventOccurred(message); });
@@ -76,8 +78,8 @@ void PanelMenu::onExit()
 {
     BaseLayer::onExit();
     exitGame.remove();
-    PhysicalPowerSystemManager::getInstance().pauseTimerAndSaveData();
-    ShopSystemTimer::getInstance().pauseScheduler();
+    if (--menusShown == 0)
+        ShopSystemTimer::getInstance().pauseScheduler();
     DispatchMessageManager::removeAllMessageListenersForTarget(this);
 }
 

@@ -1,4 +1,6 @@
+#include "Classes/Economy/PhysicalPowerSystemManager.h"
 #include "Classes/Economy/PhysicalPowerSystemUtils.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/PopUpConfirmLayer.h"
 #include "Classes/Scenes/Stamina/PhysicalPowerBought.h"
@@ -35,6 +37,15 @@ void PhysicalPowerSystemUtils::popUpTipsWhenNotEnoughPowerValue(
     popUp->setCallBackFunc([place](int option) {
         if (option == 0)
             PhysicalPowerAnalyticsUtil::Event_Ap_recover(place, PhysicalPowerAnalyticsUtil::closed);
+    });
+    // Nothing is sold that has come back by itself.
+    popUp->schedule("stamina", 0, [popUp, place](float) {
+        const auto& stamina = PhysicalPowerSystemManager::getInstance();
+        const bool isBack = place == PhysicalPowerAnalyticsUtil::fromMain
+                                ? stamina.isMaxPower()
+                                : stamina.getCurrentPowerValue() > 0;
+        if (isBack && !WWebSocketUtils::isPlayerWaiting())
+            popUp->removeFromParent();
     });
     if (!parent)
         parent = engine::Director::get().getRunningScene();

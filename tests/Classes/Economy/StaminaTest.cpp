@@ -130,6 +130,7 @@ TEST_F(Stamina, PointsComeBackAndNoTimeIsLost)
     EXPECT_EQ(widget.shown, 8) << "341 seconds";
     passMinute();
     EXPECT_EQ(widget.shown, 9);
+    start();
     EXPECT_EQ(points(), 9);
 
     // The phone slept while the menu was there.
@@ -151,6 +152,40 @@ TEST_F(Stamina, ADuePointSurvivesAMatchThatStartsBeforeItShows)
     EXPECT_EQ(spend(1), "paid");
     start();
     EXPECT_EQ(widget.shown, 5);
+}
+
+TEST_F(Stamina, WhatCameBackCountsAtOnceAndIsNotSold)
+{
+    startWith(0, now);
+    Manager& manager = Manager::getInstance();
+    manager.setAppearanceDelegate(nullptr); // a screen without the counter
+    EXPECT_EQ(spend(1), "too little");
+    ASSERT_TRUE(find("buyBtn"));
+    const auto sleep = [](int seconds) {
+        advanceWallClock(seconds);
+        NetTimerCenter::catchUp(seconds);
+    };
+    sleep(800);
+    EXPECT_EQ(manager.getCurrentPowerValue(), 2);
+    EXPECT_EQ(spend(1), "paid");
+    EXPECT_FALSE(find("buyBtn")) << "the offer has closed itself";
+    EXPECT_EQ(points(), 1);
+    EXPECT_NEAR(elapsed(), 80, 2);
+
+    sleep(3600);
+    data().getUserInfoPtr_forNetwork()->DiamondsNum = 15;
+    int result = -1;
+    manager.increasePowerToMaxWithDiamonds_network(Analytics::fromMain,
+                                                   [&](bool, auto how) { result = how; });
+    EXPECT_EQ(result, Manager::alreadyFull);
+}
+
+TEST_F(Stamina, APeriodThatAWrongClockBeganDoesNotStopIt)
+{
+    startWith(3, now + 86400);
+    EXPECT_EQ(widget.shown, 4);
+    EXPECT_LE(elapsed(), 1);
+    EXPECT_GE(elapsed(), 0);
 }
 
 TEST_F(Stamina, WithoutPointsThereAreWaysToGetMore)

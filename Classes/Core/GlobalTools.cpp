@@ -1,7 +1,7 @@
 #include "Classes/Core/GlobalTools.h"
 
 #include "Classes/Core/GameUtils.h"
-#include "Classes/NetSystem/Connection/NetTimeSys.h"
+#include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
@@ -76,7 +76,7 @@ std::string getActTyepString(ActType act)
 
 std::string getDayString()
 {
-    return std::to_string(NetTimeSys::getRealTime());
+    return std::to_string(std::int64_t(NetTimerCenter::getTimeSince1970InSeconds()));
 }
 
 std::int64_t midnightBefore(std::int64_t time)
@@ -97,6 +97,11 @@ bool isNextDay(const std::string& first, const std::string& second)
 {
     const std::int64_t passed = stringToLL(second) - midnightBefore(stringToLL(first));
     return passed >= secondsOfDay && passed < 2 * secondsOfDay;
+}
+
+bool beginsDay(const std::string& begun, const std::string& now)
+{
+    return !isSameDay(begun, now) && !isNextDay(now, begun);
 }
 
 bool isNextWeek(const std::string& first, const std::string& second)

@@ -34,6 +34,9 @@ bool isSameDay(const std::string& a, const std::string& b);
 // Whether the second is on the day after the first.
 bool isNextDay(const std::string& first, const std::string& second);
 // Whether a Monday began between them.
+// A clock that is set back over midnight begins none. A `begun` further ahead is a wrong clock's,
+// and nobody waits for it.
+bool beginsDay(const std::string& begun, const std::string& now);
 bool isNextWeek(const std::string& first, const std::string& second);
 // When the player's day began in which that time lies; both in seconds since 1970.
 std::int64_t midnightBefore(std::int64_t time);

@@ -101,4 +101,5 @@ void TaskVideoDataManager::clearAllVideoTaskData_WhenNewDayBegins()
         return;
     for (const char* key : {stateKey, completedTimeKey, progressKey})
         engine::preferences().setInt(key, 0);
+    destroyInstance(); // it is read anew
 }

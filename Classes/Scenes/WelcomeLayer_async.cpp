@@ -29,6 +29,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Login/NetSystemSceneUtils.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/Title.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "engine/base/MainThread.h"
@@ -309,6 +310,7 @@ void WelcomeLayer_async::handleLeftMatch()
 
 bool WelcomeLayer_async::showMainMenu()
 {
+    NewDay::watch();
     IAPUtils::getInstance().initIAP();
     TutorialSystem::In().init();
     if (TutorialSystem::In().isRunning()) {

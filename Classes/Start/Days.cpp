@@ -93,7 +93,7 @@ void Global::initDays(const std::function<void(bool success)>& done)
         m_isNewDay = true;
         values.emplace_back("DailyTaskDay", today);
         resetVideoRewards();
-    } else if (!isSameDay(last, today)) {
+    } else if (beginsDay(last, today)) {
         m_isNewDay = true;
         values = resetOnServer(today, isNextWeek(last, today));
         resetHere();

@@ -28,6 +28,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Goals/TaskProgressTipsManager.h"
 #include "Classes/Scenes/Goals/TrophyProgressTipsManager.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
 #include "Classes/Scenes/Version/ChooseVersionManager.h"
 #include "engine/base/Events.h"
@@ -66,6 +67,7 @@ void ResetDataUtils::resetData_PartA()
     TalentDataManager::releaseInstance();
     LevelActivityDataManager::destroyInstance();
     ChooseVersionManager::resetWhenSwitchAccount();
+    NewDay::stop();
     NetTimerCenter::destroyInstance();
     TrophyDataManager::destroyInstance();
     TrophyProgressTipsManager::destroyInstance();

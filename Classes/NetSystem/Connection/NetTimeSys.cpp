@@ -29,9 +29,8 @@ std::int64_t NetTimeSys::getRealTime()
     return deviceTime() + netTimeOffset;
 }
 
-void NetTimeSys::askForTime(const std::string& event, OnReply answered)
+void NetTimeSys::askForTime(const std::string& event, OnReply answered, SendOptions options)
 {
-    WWebSocketUtils::sendMessageWithCallback(
-        {"16", event}, R"({"time_interval":180})", std::move(answered),
-        {.spinner = false, .style = SendOptions::whenever, .withMessageId = false});
+    WWebSocketUtils::sendMessageWithCallback({"16", event}, R"({"time_interval":180})",
+                                             std::move(answered), options);
 }

@@ -11,5 +11,8 @@ public:
     static void onEnterGameGetTime();
     static std::int64_t getRealTime();
 
-    static void askForTime(const std::string& event, OnReply answered);
+    static void askForTime(const std::string& event, OnReply answered,
+                           SendOptions options = {.spinner = false,
+                                                  .style = SendOptions::whenever,
+                                                  .withMessageId = false});
 };

@@ -7,6 +7,7 @@
 #include "Classes/Core/SoundControl.h"
 #include "Classes/Core/SoundUtils.h"
 #include "Classes/Events/LotteryRules.h"
+#include "Classes/Scenes/NewDay.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
@@ -51,6 +52,10 @@ bool LotteryLayer::init(std::function<void()> closed)
     };
     showTime();
     schedule("timeLeft", 1, [showTime](float) { showTime(); });
+    NewDay::whenBegun(this, [this] {
+        if (!busy)
+            showDay();
+    });
     return true;
 }
 
@@ -70,16 +75,29 @@ void LotteryLayer::reset()
     }
 }
 
+void LotteryLayer::showDay()
+{
+    reset();
+    if (!Lottery::In().isActivityOn())
+        close();
+}
+
 void LotteryLayer::spin()
 {
-    if (std::exchange(busy, true))
+    if (busy || NewDay::comesFirst())
         return;
+    // Its last day ended while it turned.
+    if (!Lottery::In().isActivityOn()) {
+        close();
+        return;
+    }
+    busy = true;
     Lottery::In().getReward(
         whileAlive(this, [](LotteryLayer& wheel, bool success, const Lottery::Prize& prize) {
             if (success)
                 wheel.turnTo(prize);
             else
-                wheel.busy = false;
+                wheel.reset();
         }));
 }
 

@@ -19,6 +19,7 @@ public:
 private:
     using BaseLayer::init;
     void reset();
+    void showDay();
     void spin();
     void turnTo(const Lottery::Prize& prize);
     void close();

@@ -9,6 +9,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/NewDay.h"
 #include "engine/base/TextPattern.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
@@ -79,6 +80,7 @@ bool NationalDayLayer::init(std::function<void()> closed)
     showTime();
     schedule("timeLeft", 1, [showTime](float) { showTime(); });
     refresh();
+    NewDay::whenBegun(this, [this] { refresh(); });
     return true;
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/Scenes/Goals/OstrelTaskUtils.h"
 #include "Classes/Scenes/Goals/TaskNormalPanelNode.h"
 #include "Classes/Scenes/Goals/TaskRewardChestPanelNode.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
 #include "Classes/Scenes/SignIn/SignIn.h"
@@ -58,10 +59,12 @@ bool MenuDailyTaskLayer::init()
     list = nodeNamed<ListView>(getRootNode(), "ListView");
     list->setScrollBar(false);
     if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance()) {
-        tasks->refreshAfterMidnight();
+        if (!NewDay::isDue())
+            tasks->refreshAfterMidnight();
         fillList();
-        onTap("SignInButton", [] {
-            Director::get().getRunningScene()->addChild(SignIn::create(true), signInAbove);
+        NewDay::whenBegun(this, [this] {
+            list->removeAllItems();
+            fillList();
         });
     }
     nodeNamed<TaskFreeVideoChestNode>(getRootNode(), "FreeVideoChest")->initAfterLoadFromCsb();
@@ -71,11 +74,6 @@ bool MenuDailyTaskLayer::init()
                              TaskVideoDataManager::refreshEvent})
         events.add(
             made, [this](const CustomEvent&) { refresh(); }, this);
-    schedule("midnight", 1, [this](float) {
-        TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance();
-        if (tasks && tasks->refreshAfterMidnight())
-            refresh();
-    });
     return true;
 }
 
@@ -117,6 +115,8 @@ void MenuDailyTaskLayer::fillList()
         push(list, OstrelTaskUtils::createRow());
     list->doLayout();
     list->jumpToTop();
+    onTap("SignInButton",
+          [] { Director::get().getRunningScene()->addChild(SignIn::create(true), signInAbove); });
 }
 
 void MenuDailyTaskLayer::showLongTermTasks(bool shown)

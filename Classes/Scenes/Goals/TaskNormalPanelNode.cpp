@@ -12,6 +12,7 @@
 #include "Classes/Scenes/Common/PopUpConfirmLayer.h"
 #include "Classes/Scenes/Common/RewardedVideo.h"
 #include "Classes/Scenes/MainMenu/FlyToCounter.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/Shop/IapNewSystemUtil.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -168,6 +169,8 @@ void TaskNormalPanelNode::refreshBtnClicked()
         choice.caption = std::to_string(refreshPrice);
         choice.icon = {"diamondCOIN.png", 0.7f};
         choice.action = [index = index, show](Ref*) {
+            if (NewDay::comesFirst())
+                return;
             const GameDataBaseManager& data = GameDataBaseManager::getInstance();
             if (data.getUserInfo().DiamondsNum < refreshPrice) {
                 IapNewSystemUtil::popUpTipsWhenNotEnoughDiamonds_withCountOfDiamondsToConsume(
@@ -182,6 +185,8 @@ void TaskNormalPanelNode::refreshBtnClicked()
             });
         };
     }
+    auto* question = PopUpConfirmLayer::create(changeText, -1, {choice});
+    NewDay::whenBegun(question, [question] { question->removeFromParent(); });
     if (Scene* scene = Director::get().getRunningScene())
-        scene->addChild(PopUpConfirmLayer::create(changeText, -1, {choice}), popUpAbove);
+        scene->addChild(question, popUpAbove);
 }

@@ -153,6 +153,11 @@ void checkFrom(std::size_t item, const Weak<PlayGroundNode>& menu)
 
 } // namespace
 
+bool CheckPopUpItemMgr::mayBegin()
+{
+    return !startsMatch() && !Director::get().getRunningScene()->getChildByTag(spinnerTag);
+}
+
 void CheckPopUpItemMgr::checkPopOrder(PlayGroundNode* ground)
 {
     checkFrom(0, Weak<PlayGroundNode>(ground));

@@ -6,5 +6,7 @@ class PlayGroundNode;
 // when he leaves the menu.
 class CheckPopUpItemMgr {
 public:
+    // Not on the way to a match, nor while the sign-in is about to open.
+    static bool mayBegin();
     static void checkPopOrder(PlayGroundNode* ground);
 };

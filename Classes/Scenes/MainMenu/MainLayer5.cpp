@@ -7,10 +7,7 @@
 #include "Classes/Economy/IAPUtils.h"
 #include "Classes/Economy/InterstitialAdsManager.h"
 #include "Classes/Economy/PhysicalPowerSystemManager.h"
-#include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Events/LevelPhysicalPowerByQv.h"
-#include "Classes/Goals/TaskCenter.h"
-#include "Classes/Goals/TaskNormalDataManager.h"
 #include "Classes/Goals/TrophyFacadeTools.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -26,9 +23,9 @@
 #include "Classes/Scenes/MainMenu/PlayGroundNode.h"
 #include "Classes/Scenes/MainMenu/PlayerSpineNode.h"
 #include "Classes/Scenes/MainMenu/RightItemsContainerNode.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/SignIn/SignIn5.h"
 #include "Classes/Scenes/Tutorial/TutorialSystem.h"
-#include "engine/base/Events.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
@@ -40,6 +37,7 @@ using namespace engine;
 namespace {
 
 const char* const sceneFile = "ResourcesV300/Zuzezorad5Layer/Menu5.csb";
+const char* const entryBatch = "CheckDisplaySurface5";
 constexpr int roomsAbove = 10;
 
 // What stands around each panel.
@@ -57,17 +55,6 @@ constexpr PanelView views[] = {
     {true, true, Protocol_UserTreasureUI::stamina},   // game lobby
 };
 static_assert(std::size(views) == MainLayer5::menuCount, "a panel lacks its row");
-
-// What the start of the game does with a new day, for one that began since.
-void beginDay()
-{
-    if (TaskCenter* tasks = Global::In().m_taskCenter.get())
-        tasks->initTask_network({});
-    if (TaskNormalDataManager* tasks = TaskNormalDataManager::getInstance())
-        tasks->refreshTaskNormalWhenOneNewDayBegins();
-    LevelActivityDataManager::getInstance().checkAndLoadCoreData_network(
-        [](bool) { DispatchMessageManager::dispatchMessage_UserDataChangedCallback(); });
-}
 
 } // namespace
 
@@ -137,17 +124,6 @@ void MainLayer5::onEnter()
     PanelMenu::onEnter();
     if (initialMenu == gameLobby)
         moveToSubMenu_gameLobby(false);
-    // Back from the background
-    NotificationCentre::get().addObserver(this, "pause", [this](Ref*) {
-        if (!isMoving())
-            greetNewDay();
-    });
-}
-
-void MainLayer5::onExit()
-{
-    NotificationCentre::get().removeObserver(this, "pause");
-    PanelMenu::onExit();
 }
 
 void MainLayer5::open(EN_CURRENT_SHOWING_MENU menu, float fade)
@@ -155,35 +131,37 @@ void MainLayer5::open(EN_CURRENT_SHOWING_MENU menu, float fade)
     Pictures::get().addSheet("Menu/Icons.plist");
     MainLayer5* opened = create(menu);
     Director::get().replaceScene(createScene(opened), fade);
-    opened->checkDisplaySurface5_network();
-}
-
-// Not over a pop-up or a panel: the way back from there comes here, too.
-void MainLayer5::greetNewDay()
-{
-    KeyBackControl* keys = Global::In().m_keyBackControl.get();
-    const std::string day = UserDefaultNetDataCenter::getDataForKey("DailyTaskDay").asString();
-    if (currentMenu == mainView && !beginsDay && keys && keys->count() == 1 && !day.empty() &&
-        !isSameDay(day, getDayString()))
-        checkDisplaySurface5_network();
+    // Once its scene runs, and shows.
+    opened->scheduleOnce("entry", fade,
+                         [opened](float) { opened->checkDisplaySurface5_network(); });
 }
 
 void MainLayer5::checkDisplaySurface5_network()
 {
-    beginsDay = true;
-    Global::In().initDays(whileAlive(this, [](MainLayer5& menu, bool) {
-        menu.beginsDay = false;
-        menu.greet();
-    }));
+    greet();
+    schedule("greetings", 0.25f, [this](float) {
+        if (greetedDay != NewDay::getBegun() && isFree())
+            greet();
+    });
+}
+
+// No panel, no pop-up, and nothing that the player waits for.
+bool MainLayer5::isFree() const
+{
+    KeyBackControl* keys = Global::In().m_keyBackControl.get();
+    return currentMenu == mainView && !isMoving() && keys && keys->count() == 1 &&
+           !WWebSocketUtils::isPlayerWaiting() && CheckPopUpItemMgr::mayBegin();
 }
 
 void MainLayer5::greet()
 {
+    // What the last entry has asked for would count twice.
+    if (WWebSocketUtils::isWaitingFor(entryBatch))
+        return;
+    greetedDay = NewDay::getBegun();
     WWebSocketUtils::sendTogether(
-        "CheckDisplaySurface5",
+        entryBatch,
         [this] {
-            if (Global::In().m_isNewDay)
-                beginDay();
             LevelPhysicalPowerByQv::keepTime_network();
             PhysicalPowerSystemManager::getInstance().resumeTimerAndCalculatePhysicalPowerValue();
             if (TutorialSystem::In().TutorialProgress == TutorialSystem::justFinished)
@@ -290,7 +268,6 @@ void MainLayer5::moveToMainMenu()
     leaveRoom([this] {
         panelMask->setVisible(false);
         ProtocolUserTreasureUI_showNode(stamina);
-        greetNewDay();
     });
 }
 

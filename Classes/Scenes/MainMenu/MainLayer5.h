@@ -5,6 +5,8 @@
 #include "Classes/Scenes/Shop/MenuShop.h"
 #include "Classes/Versus/Lobby/RoomsLayerContainer_abstract.h"
 
+#include <optional>
+
 // Whichever currency a panel needs beside coins and diamonds.
 class Protocol_UserTreasureUI {
 public:
@@ -41,7 +43,8 @@ public:
     // In a scene of its own.
     static void open(EN_CURRENT_SHOWING_MENU menu = mainView, float fade = 0);
     // What the server has to do with an entry, and what greets the player. Whoever creates the menu
-    // calls it once; it comes again by itself for a day that begins while the menu is open.
+    // calls it once; it comes again by itself for a day that begins later, once the main view is
+    // free.
     void checkDisplaySurface5_network();
 
     // Open a panel. While another one opens or closes nothing happens.
@@ -60,7 +63,6 @@ public:
     void ProtocolLeftItemsContainer_showDailySignIn() override;
 
     void onEnter() override;
-    void onExit() override;
 
 private:
     void bindUI();
@@ -68,7 +70,7 @@ private:
     void bindColumns();
     void bindTopBar();
     void customEventOccurred(int message) override;
-    void greetNewDay();
+    bool isFree() const;
     void greet();
 
     // `make` gives the panel, once the menu has made room for it.
@@ -79,5 +81,5 @@ private:
 
     engine::Node* panelMask = nullptr; // a child
     EN_CURRENT_SHOWING_MENU currentMenu = mainView, initialMenu = mainView;
-    bool beginsDay = false; // until the server has answered
+    std::optional<std::string> greetedDay;
 };

@@ -23,6 +23,7 @@
 #include "Classes/Scenes/Common/Tips.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/Season/LevelActivityUtils.h"
 #include "Classes/Scenes/Tournament/TournamentDifficutyLayer.h"
 #include "Classes/Scenes/Tournament/TournamentLayer.h"
@@ -94,9 +95,14 @@ void MenuGameMode5::bindUI()
     if (Global::In().m_tournamentRound >= 0)
         showRunningTournament();
     auto* cups = nodeNamed<Text>(getRootNode(), "numTxt");
-    cups->setString(
-        cups->getString() + " " +
-        std::to_string(UserDefaultNetDataCenter::getDataForKey("curWorldCupChallengenum").asInt()));
+    const auto showEntries = [cups, words = cups->getString()] {
+        cups->setString(
+            words + " " +
+            std::to_string(
+                UserDefaultNetDataCenter::getDataForKey("curWorldCupChallengenum").asInt()));
+    };
+    showEntries();
+    NewDay::whenBegun(this, showEntries);
     cups->setVisible(!getLock(worldCup));
     bindActivity();
 }

@@ -11,6 +11,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/NewDay.h"
 #include "engine/base/Events.h"
 
 using namespace engine;
@@ -139,6 +140,7 @@ void BuyChestShopItem::showTickets(ShopProtocol* shop)
     nodeNamed<Sprite>(this, "CoinIcon")->setPicture("smallICON_ticket.png");
     setText("ChestTxt", "+" + std::to_string(least) + "~" + std::to_string(most));
     showTicketsPrice();
+    NewDay::whenBegun(this, [this] { showTicketsPrice(); });
     const auto tellShop = [this, shop](void (ShopProtocol::*tell)()) {
         return [this, shop, tell] {
             letBuyAgain();

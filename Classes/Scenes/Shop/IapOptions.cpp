@@ -9,6 +9,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/Shop/IapNewSystemUtil.h"
 
 using namespace engine;
@@ -50,6 +51,8 @@ void IapNew_abstract::initAfterLoadFromCsbFile(int index, PopUpConfirmButtonProt
     auto* button = nodeNamed<Button>(this, "BuyBtn");
     enableButtonScaleAct(button, 0.1f);
     button->addClickListener([this, button](Ref*) {
+        if (NewDay::comesFirst())
+            return;
         const Ptr<IapNew_abstract> alive(this);
         button->setTouchEnabled(false); // one tap, one purchase
         buttonClicked_willDestroySelf();
@@ -123,7 +126,12 @@ void IapDiamonds_abstract::setIapDiamondsModel(const IapDiamondsModel& model)
     setText("TopLeftText", "+" + std::to_string(model.amount));
     setText("BuyBtnText", Global::getPrice(model.sku));
     nodeNamed<Sprite>(this, "PackIcon")->setPicture(model.getPictureName());
-    nodeNamed(this, "Node_Christmas2019")->setVisible(model.shouldShowChristmas2019DoubleGems());
+    const auto showWhetherDoubled = [this, model] {
+        nodeNamed(this, "Node_Christmas2019")
+            ->setVisible(model.shouldShowChristmas2019DoubleGems());
+    };
+    showWhetherDoubled();
+    NewDay::whenBegun(this, showWhetherDoubled);
 }
 
 void IapDiamonds_abstract::buttonClicked_willDestroySelf()
@@ -208,8 +216,12 @@ IapTalentsChestNode* IapTalentsChestNode::load()
     const auto [least, most] =
         TicketChestUtil::ticketsCountCanGetWithChestId(TicketChestUtil::chestId);
     option->setText("TopLeftText", "+" + std::to_string(least) + "~" + std::to_string(most));
-    const TicketChestUtil::Price price = TicketChestUtil::getPrice();
-    option->showPrice(price.amount, price.inDiamonds);
+    const auto showTodaysPrice = [option] {
+        const TicketChestUtil::Price price = TicketChestUtil::getPrice();
+        option->showPrice(price.amount, price.inDiamonds);
+    };
+    showTodaysPrice();
+    NewDay::whenBegun(option, showTodaysPrice);
     return option;
 }
 

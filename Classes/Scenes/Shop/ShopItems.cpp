@@ -11,6 +11,7 @@
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Goals/OstrelTaskUtils.h"
+#include "Classes/Scenes/NewDay.h"
 #include "engine/scene/Actions.h"
 
 using namespace engine;
@@ -75,7 +76,7 @@ void ShopItem::onBuy(const std::string& button, std::function<void()> buy)
     auto* widget = nodeNamed<Button>(this, button);
     enableButtonScaleAct(widget, 0.1f);
     widget->addClickListener([this, buy = std::move(buy)](Ref*) {
-        if (buying)
+        if (buying || NewDay::comesFirst())
             return;
         const Ptr<ShopItem> alive(this);
         buying = true;
@@ -158,8 +159,14 @@ void BuyDiamondsShopItem::initAfterLoadFromCsb(EN_BUY_DIAMONDS_TYPE type)
     setText("buyBtnText", Global::getPrice(pack.sku));
     nodeNamed<Sprite>(this, "BackgroundDiamondsIcon")->setPicture(pack.getPictureName());
     show("DotRed", pack.labelId == bestValue);
-    show("Node_Christmas2019", pack.shouldShowChristmas2019DoubleGems());
+    showWhetherDoubled(pack);
+    NewDay::whenBegun(this, [this, pack] { showWhetherDoubled(pack); });
     onBuy("buyBtn", [this, pack] { buyButtonClicked(pack); });
+}
+
+void BuyDiamondsShopItem::showWhetherDoubled(const IapDiamondsModel& pack)
+{
+    show("Node_Christmas2019", pack.shouldShowChristmas2019DoubleGems());
 }
 
 void BuyDiamondsShopItem::buyButtonClicked(const IapDiamondsModel& pack)
@@ -174,7 +181,7 @@ void BuyDiamondsShopItem::buyButtonClicked(const IapDiamondsModel& pack)
                           CommonUtils::notifyMenuLayerChangedCoreData();
                       },
                       [pack](BuyDiamondsShopItem& item, kPurchaseResult) {
-                          item.show("Node_Christmas2019", pack.shouldShowChristmas2019DoubleGems());
+                          item.showWhetherDoubled(pack);
                           item.letBuyAgain();
                       }));
 }

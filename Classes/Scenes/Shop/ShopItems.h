@@ -57,5 +57,6 @@ public:
     void setVisisbilityOfNoAdsIcon(bool visible) { show("Icon_Noads", visible); }
 
 private:
+    void showWhetherDoubled(const IapDiamondsModel& pack);
     void buyButtonClicked(const IapDiamondsModel& pack);
 };

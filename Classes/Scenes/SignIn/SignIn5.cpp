@@ -6,6 +6,7 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Scenes/SignIn/SignInPrize.h"
 #include "engine/base/TextPattern.h"
 #include "engine/ui/Widgets.h"
@@ -61,6 +62,7 @@ bool SignIn5::init(std::function<void()> closed)
     playTimeline(getRootNode(), sceneFile, "ON");
     showPrizes();
     refreshSignState();
+    NewDay::whenBegun(this, [this] { refreshSignState(); });
     onTap("getBtn", [this] { collectToday(); });
     onTap("closeBtn", [this] { close(); });
     return true;
@@ -136,7 +138,7 @@ void SignIn5::showTotal(int days)
 void SignIn5::collectToday()
 {
     const SignInState state = SignInState::read();
-    if (!state.mayCollectToday() || isCollecting())
+    if (!state.mayCollectToday() || isCollecting() || NewDay::comesFirst())
         return;
     nodeNamed<Button>(getRootNode(), "getBtn")->setEnabled(false);
     signInPrizes[state.week].getPrize(keepThenShow(

@@ -10,6 +10,7 @@
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
+#include "Classes/Scenes/NewDay.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Scrolling.h"
 
@@ -71,6 +72,10 @@ bool WorldCupLayer::init()
     initLayer();
     showLayer(nothing);
     open();
+    NewDay::whenBegun(this, [this] {
+        if (shown != levels) // the map counts cups there
+            countEntries();
+    });
     return true;
 }
 
@@ -165,8 +170,7 @@ void WorldCupLayer::showLayer(CURTYPE type)
                 own = counter->getContentSize().width;
     counter->setPositionX(type == levels ? width - own : (width - own) / 2);
     explain(getStringWithId(chooseText));
-    count(getStringWithId(entriesText) + " " +
-          std::to_string(WorldCupCareer::getProgress().entries));
+    countEntries();
     playanimation(type);
 
     switch (type) {
@@ -238,6 +242,12 @@ void WorldCupLayer::explain(const std::string& words)
 void WorldCupLayer::count(const std::string& words)
 {
     localizeText(nodeNamed<Text>(getRootNode(), "count_label"), words, countSize);
+}
+
+void WorldCupLayer::countEntries()
+{
+    count(getStringWithId(entriesText) + " " +
+          std::to_string(WorldCupCareer::getProgress().entries));
 }
 
 // Pop-ups come first. Where there is no way back, the key does nothing.

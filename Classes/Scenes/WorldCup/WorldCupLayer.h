@@ -46,6 +46,7 @@ private:
     void setBlocked(bool blocked);
     void explain(const std::string& words);
     void count(const std::string& words);
+    void countEntries();
     void backButtonClicked();
 
     // The player's figure on a place of the screen, in his nation's outfit.

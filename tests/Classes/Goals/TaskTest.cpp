@@ -8,6 +8,7 @@
 #include "Classes/Goals/TaskVideoDataManager.h"
 #include "Classes/Scenes/Goals/MenuDailyTaskLayer.h"
 #include "Classes/Scenes/Goals/TipsPlace.h"
+#include "Classes/Scenes/NewDay.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Widgets.h"
@@ -466,8 +467,13 @@ TEST_F(Tasks, TheScreenCollectsAndSeesMidnight)
     EXPECT_EQ(slot.TaskState, UserTaskInfoModel::completed);
     EXPECT_TRUE(engine::findByName(row, "NextTaskText")->isShown());
 
-    setServerTime(double(midnightBefore(Global::getTimeNowSecondsSince1970_COMMON())) + 86400 - 1);
-    pass(3.5f);
+    UserDefaultNetDataCenter::setAllLocal({{"DailyTaskDay", getDayString()}});
+    NewDay::watch();
+    engine::setWallClock(double(midnightBefore(Global::getTimeNowSecondsSince1970_COMMON())) +
+                         86400 - 1);
+    setServerTime(engine::secondsSince1970());
+    pass(4.5f);
+    row = find("TaskNormalPanel");
     EXPECT_EQ(slot.TaskState, UserTaskInfoModel::inProgress);
     EXPECT_FALSE(engine::findByName(row, "NextTaskText")->isShown());
     EXPECT_TRUE(engine::findByName(row, "DescText")->isShown());

@@ -5,6 +5,7 @@
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/MainMenu/SetCharacter.h"
+#include "engine/base/Scheduler.h"
 #include "engine/files/Preferences.h"
 #include "tests/Classes/Online.h"
 
@@ -35,8 +36,29 @@ TEST_F(MainMenuOnline, TheDaysFirstVisitIsRemembered)
     pass(1);
     EXPECT_EQ(NetRequestAnim_singleton::getInstance().getCountOfRequest(), 0)
         << "the menu must not wait for it";
+    // Back in the menu before the answer
+    scene->removeAllChildren();
+    menu = MainLayer5::create();
+    scene->addChild(menu);
+    menu->checkDisplaySurface5_network();
     pass(9);
     EXPECT_TRUE(known("IsFirstLoginToday"));
+    EXPECT_EQ(server->asked("401").size(), 1u) << "the day counts once";
+}
+
+TEST_F(MainMenuOnline, TheMenuThatFollowsAnotherGreetsAndKeepsTheTime)
+{
+    scene->addChild(MainLayer5::create());
+    UserDefaultNetDataCenter::setDataForKeyLocal("UpgradeRankLvlAnim", Value(true));
+    Global::In().m_player->rankPoints = 400;
+    MainLayer5::open(MainLayer5::gameLobby, 0.5f);
+    pass(2);
+    scene = Director::get().getRunningScene();
+    EXPECT_TRUE(find("bottom-Promotion"));
+    for (const char* timer : {"ShopSystemTimer", "PhysicalPowerSystemTimer"})
+        EXPECT_TRUE(Scheduler::get().isScheduled(timer)) << timer;
+    newScene();
+    EXPECT_FALSE(Scheduler::get().isScheduled("ShopSystemTimer"));
 }
 
 TEST_F(MainMenuOnline, APromotionWaitsForTheMenu)

@@ -1,6 +1,7 @@
 #include "Classes/NetSystem/Connection/NetExceptionHandler_errorCode.h"
 
 #include "Classes/NetSystem/Connection/NetExceptionHandler_common.h"
+#include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 
 namespace {
 
@@ -23,7 +24,9 @@ PopUpConfirmDeallocCallbackProtocol* showNotice(int code)
     case NetExceptionHandler_errorCode::loggedOut:
         return Notices::popUpExceptionTips_getKickedOffByOthers(
             code, "NetExceptionHandler_forceLogout::handle_innerUseV2");
-    case 402:
+    case 402: // busy
+        if (!WWebSocketUtils::isAnswerAwaited())
+            return nullptr;
         return Notices::popUpExceptionTips_badNetworkConditionAndDoNothing(code, where);
     default:
         // Both sides differ in what the player has; a new login loads it all.

@@ -38,7 +38,8 @@ struct Connection {
     bool connectedOnce = false;
     std::list<Message> messages; // without an answer
     MutilMsgCollect collector;
-    bool quiet = false; // a batch without a spinner is put together
+    bool quiet = false;         // a batch without a spinner is put together
+    bool answersUnseen = false; // of a message without one are given
     int lastId = 0, lastReceivedId = 0;
     std::string lastTextWithId;
     int resends = 0; // in a row
@@ -282,10 +283,12 @@ void receive(const std::string& text)
     if (!message)
         return;
     reportTime(*message, 0);
+    account->answersUnseen = !message->options.spinner;
     if (message->batch.empty())
         Answers().give(message->request, reply.code, dataOf(*json));
     else
         answerBatch(*message, reply.code, (*json)["data"]);
+    account->answersUnseen = false;
     if (account == current())
         sendWaiting();
 }
@@ -436,6 +439,11 @@ bool WWebSocketUtils::isPlayerWaiting()
     return std::ranges::any_of(current()->messages, [](const Message& message) {
         return message.options.spinner && !isLogin(message);
     });
+}
+
+bool WWebSocketUtils::isAnswerAwaited()
+{
+    return !current()->answersUnseen;
 }
 
 void WWebSocketUtils::updateByOutSide(float seconds)

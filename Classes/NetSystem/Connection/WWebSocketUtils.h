@@ -34,6 +34,8 @@ public:
     static bool isWaitingFor(const std::string& batch);
     // Whether something that was sent with a spinner has no answer yet.
     static bool isPlayerWaiting();
+    // False while the answer to something without a spinner is given.
+    static bool isAnswerAwaited();
 
     // Once a second.
     static void updateByOutSide(float seconds);

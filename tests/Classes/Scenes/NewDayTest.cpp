@@ -88,6 +88,14 @@ TEST_F(Days, ADayBeginsByTheServersClockAndOnce)
     UserDefaultNetDataCenter::preGetAllNetUserDefault({});
     pass(3);
     EXPECT_EQ(daysBegun(), 1) << "the server's clock is set back";
+
+    server->addFault("401:1 code 402");
+    sleep(2 * day);
+    pass(30);
+    EXPECT_TRUE(NewDay::isDue()) << "the server was busy";
+    EXPECT_TRUE(scene->getChildren().empty());
+    pass(40);
+    EXPECT_FALSE(NewDay::isDue());
 }
 
 TEST_F(Days, ATapOnYesterdaysPriceBuysNothing)

@@ -20,22 +20,6 @@ namespace {
 constexpr int placeHolderText = 477, thanksText = 667, refusedText = 652;
 const char* const sceneFile = "PopUpFeedback.csb";
 
-// For a form's value. Letters and digits stay as they are.
-std::string escaped(const std::string& text)
-{
-    std::string out;
-    for (const unsigned char c : text) {
-        if (std::isalnum(c) || c == '-' || c == '_' || c == '.') {
-            out += char(c);
-            continue;
-        }
-        char code[4];
-        std::snprintf(code, sizeof code, "%%%02X", c);
-        out += code;
-    }
-    return out;
-}
-
 } // namespace
 
 std::string DatetimeToString(std::int64_t time)
@@ -108,7 +92,7 @@ void HttpFeedBack::sendBtnCallBack()
         EN_REQUEST_ANIM_TYPE::sendingMessage);
     HttpRequest* request = HttpRequest::create(HttpRequest::Method::post,
                                                HttpUtils::getServiceUrl("Server_FeedBack.Index"),
-                                               "feedback=" + escaped(message), "feedback");
+                                               "feedback=" + escapeUrl(message), "feedback");
     const auto answered = whileAlive(this, [](HttpFeedBack& layer, bool sent) {
         layer.sending = false;
         if (sent)

@@ -5,6 +5,8 @@
 #include "engine/net/OnTheWay.h"
 
 #include <algorithm>
+#include <cctype>
+#include <cstdio>
 #include <curl/curl.h>
 #include <map>
 #include <memory>
@@ -278,6 +280,21 @@ bool HttpRequest::init(Method newMethod, const std::string& newUrl, const std::s
     body = newBody;
     tag = newTag;
     return true;
+}
+
+std::string escapeUrl(const std::string& text)
+{
+    std::string out;
+    for (const unsigned char c : text) {
+        if (std::isalnum(c) || c == '-' || c == '_' || c == '.') {
+            out += char(c);
+            continue;
+        }
+        char code[4];
+        std::snprintf(code, sizeof code, "%%%02X", c);
+        out += code;
+    }
+    return out;
 }
 
 void sendHttp(HttpRequest* request)

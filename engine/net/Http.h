@@ -37,6 +37,9 @@ public:
     float seconds = 90;
 };
 
+// For a value in a query or a form. Letters and digits stay as they are.
+std::string escapeUrl(const std::string& text);
+
 // Queued requests go out one after another.
 void sendHttp(HttpRequest* request);
 // This one waits for no other.

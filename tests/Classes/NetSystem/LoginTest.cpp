@@ -2,6 +2,7 @@
 #include "Classes/NetSystem/Connection/HttpUtils.h"
 #include "Classes/NetSystem/Connection/NetRequestAnim_singleton.h"
 #include "Classes/NetSystem/Connection/OnlineParamCenter.h"
+#include "Classes/NetSystem/Login/HttpUtils_LoginHelper.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
 #include "Classes/NetSystem/Requests/SocketSendMsgUtils_abstract.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
@@ -11,6 +12,7 @@
 #include "Classes/Scenes/Login/WaitingLayer.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "Classes/Start/ResetDataUtils.h"
+#include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
@@ -240,6 +242,61 @@ TEST_F(Login, WordsOfFeedbackStayUntilTheyHaveArrived)
     EXPECT_FALSE(find("sendBtn"));
     setHttpStandIn({});
     setSetting("serverHost", server);
+}
+
+TEST_F(Login, AnAuthorizationCodeBecomesAnAccountOrFailsOnce)
+{
+    std::vector<HttpReply> replies;
+    std::vector<std::string> asked;
+    std::string logged;
+    setLogSink([&](const std::string& line) { logged += line; });
+    setHttpStandIn([&](const HttpRequest& request, HttpAnswer give) {
+        EXPECT_EQ(spinner().getCountOfRequest(), 1);
+        asked.push_back(request.url);
+        give(replies.at(asked.size() - 1));
+    });
+    const auto authorize = [&](bool authorized, std::vector<HttpReply> given) {
+        replies = std::move(given);
+        asked.clear();
+        std::string told;
+        HttpUtils_LoginHelper::getDataFromNetwork_ForSocialAccountUserInfo(
+            authorized, "c&d=e", [&](bool success, const SocialAccountUserInfo& account) {
+                told +=
+                    (success ? "in " : "out ") + account.openId + account.name + account.picture;
+            });
+        pass(0.1f);
+        EXPECT_EQ(asked.size(), replies.size());
+        EXPECT_EQ(spinner().getCountOfRequest(), 0);
+        return told;
+    };
+    const auto ok = [](const char* body) { return HttpReply{true, 200, body, ""}; };
+    const HttpReply token = ok(R"({"openid":"7#","access_token":"TOKEN+"})");
+
+    EXPECT_EQ(authorize(true, {}), "out ") << "as shipped";
+    setSetting("socialApiHost", "social.example");
+    setSetting("socialAppId", "id");
+    setSetting("socialAppSecret", "SECRET/");
+    EXPECT_EQ(authorize(false, {}), "out ");
+    EXPECT_EQ(authorize(true, {token, ok(R"({"nickname":"Lin","headimgurl":"/p"})")}),
+              "in 7#Lin/p");
+    EXPECT_EQ(asked, (std::vector<std::string>{
+                         "https://social.example/sns/oauth2/access_token?appid=id&secret=SECRET%2F"
+                         "&code=c%26d%3De&grant_type=authorization_code",
+                         "https://social.example/sns/userinfo?access_token=TOKEN%2B&openid=7%23"}));
+    EXPECT_EQ(authorize(true, {token, ok(R"({"nickname":"Lin","headimgurl":null})")}), "out 7#Lin");
+    EXPECT_EQ(authorize(true, {ok(R"({"openid":7,"access_token":"TOKEN"})")}), "out ");
+    for (const HttpReply& bad :
+         {HttpReply(), HttpReply{true, 201, token.body, ""}, ok("TOKEN"), ok("[]")}) {
+        EXPECT_EQ(authorize(true, {bad}), "out ") << bad.body;
+        EXPECT_EQ(authorize(true, {token, bad}), "out ") << bad.body;
+    }
+    for (const char* hidden : {"SECRET", "TOKEN"})
+        EXPECT_EQ(logged.find(hidden), std::string::npos) << logged;
+
+    for (const char* setting : {"socialApiHost", "socialAppId", "socialAppSecret"})
+        setSetting(setting, "");
+    setHttpStandIn({});
+    setLogSink({});
 }
 
 TEST(Feedback, StampsAreShort)

@@ -116,7 +116,8 @@ public:
 
     // The device and its settings, in ADSdk_Device.cpp
     std::string getCountryCode();
-    std::string getAndroidPackageName();
+    // Static, as it is asked before the preferences are open, which the instance reads.
+    static std::string getAndroidPackageName();
     std::string getImei();
     std::string getAndroidId();
     std::string getPlatformToken() { return "android"; }

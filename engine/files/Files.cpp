@@ -88,13 +88,19 @@ void Files::setPackageRoot(const std::string& folder)
     root = folder;
 }
 
-void Files::setWritableFolder(const std::string& folder)
+bool Files::prepareFolder(const std::string& folder)
 {
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     if (error)
         log("no writable folder %s: %s", folder.c_str(), error.message().c_str());
     removeUnfinished(folder);
+    return !error;
+}
+
+void Files::setWritableFolder(const std::string& folder)
+{
+    prepareFolder(folder);
     std::lock_guard lock(mutex);
     writable = folder;
 }

@@ -14,7 +14,10 @@ namespace engine {
 class Files {
 public:
     void setPackageRoot(const std::string& folder);
-    // Makes the folder when it is not there, and clears what killed writes have left in it.
+    // Makes the folder when it is not there, and clears what killed writes have left in it. False
+    // when there is none now.
+    static bool prepareFolder(const std::string& folder);
+    // Prepares it, too.
     void setWritableFolder(const std::string& folder);
     // Ends with "/".
     std::string writableFolder() const;

@@ -253,17 +253,28 @@ namespace {
 std::mutex storeMutex;
 // Not an object with a destructor: detached threads may still ask while the process ends.
 Preferences* store = nullptr;
+
+void openStore(const std::string& folder)
+{
+    delete store;
+    store = new Preferences(folder + preferencesFile);
+    static const int atEnd = std::atexit(closePreferences);
+    static_cast<void>(atEnd);
+}
 } // namespace
 
 Preferences& preferences()
 {
     std::lock_guard lock(storeMutex);
-    if (!store) {
-        store = new Preferences(files().writableFolder() + "UserDefault.xml");
-        static const int atEnd = std::atexit(closePreferences);
-        static_cast<void>(atEnd);
-    }
+    if (!store)
+        openStore(files().writableFolder());
     return *store;
+}
+
+void openPreferencesIn(const std::string& folder)
+{
+    std::lock_guard lock(storeMutex);
+    openStore(folder);
 }
 
 void closePreferences()

@@ -66,8 +66,11 @@ private:
     std::thread writer;
 };
 
-// The game's store, "UserDefault.xml" in the writable folder; opened on first use.
+// The game's store, a file of this name in the writable folder; opened on first use.
+constexpr const char* preferencesFile = "UserDefault.xml";
 Preferences& preferences();
+// Opens it in another folder, which ends with "/", until it is closed. Nothing may be using it.
+void openPreferencesIn(const std::string& folder);
 // Writes and closes it; the next use opens it again, in the folder that is the writable one then.
 // Nothing else may be using it.
 void closePreferences();

@@ -1,6 +1,7 @@
 // The game's start on a phone. Its activity is one of SDL's: that loads this library, and calls
 // SDL_main on a thread of its own when the screen is ready.
 
+#include "Classes/DataStore/UserDefaultUtils.h"
 #include "Classes/Start/AppDelegate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -26,6 +27,7 @@ void openFiles()
     char* own = SDL_GetPrefPath("", "badminton");
     engine::files().setWritableFolder(own ? own : "");
     SDL_free(own);
+    UserDefaultUtils::openUserDefault_Android();
 }
 
 void openScreen()

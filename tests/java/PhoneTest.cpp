@@ -1,6 +1,9 @@
 // A phone around the game's library: Java loads it, a thread runs it, and SDL tells it what the
 // system would. The game ends the process itself, with status 0.
 
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+
 #include <SDL2/SDL.h>
 
 #include <atomic>
@@ -62,7 +65,12 @@ int main()
     std::filesystem::create_directory(folder);
     std::filesystem::create_directory_symlink(PACKAGE_DIR, folder / "package");
     std::filesystem::current_path(folder);
-    setenv("XDG_DATA_HOME", folder.c_str(), 1);
+    // Of a player whose preferences an earlier build wrote into the writable folder
+    const std::string data = folder / "data/user/10/org.example.game/";
+    const std::string earlier = data + "files/badminton/UserDefault.xml";
+    std::filesystem::create_directories(data + "files/badminton");
+    engine::Preferences(earlier).setInt("loseRank", -18);
+    setenv("XDG_DATA_HOME", (data + "files").c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
 
@@ -94,6 +102,12 @@ int main()
     const int before = frames;
     push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
     expect("frame after the return", [&] { return frames > before; });
+
+    expect("old and new preferences together in shared_prefs", [&] {
+        const engine::Preferences kept(data + "shared_prefs/UserDefault.xml");
+        return kept.getInt("loseRank") == -18 && !kept.getBool("Event_LandingPage_First", true) &&
+               !engine::files().exists(earlier);
+    });
 
     push(SDL_QUIT);
     game.join();

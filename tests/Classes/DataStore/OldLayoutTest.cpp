@@ -2,6 +2,7 @@
 #include "tests/Classes/DataStore/SavedGame.h"
 
 #include "Classes/DataStore/UserDefaultUtils.h"
+#include "engine/host/HostCalls.h"
 
 #include <optional>
 
@@ -85,6 +86,49 @@ TEST_F(OldSave, BecomesTodaysWhateverVersionWasNoted)
             std::filesystem::remove(entry);
         start();
     }
+}
+
+TEST_F(OldSave, OnAPhoneKeepsItsPreferencesAndHasTwoCopiesOfThem)
+{
+    auto* phone = new engine::StandInHost();
+    engine::setHost(std::unique_ptr<engine::Host>(phone));
+    const std::string shared = folder.path + "a.game/shared_prefs/";
+    const std::string own = folder.path + "a.game/files/";
+    const auto openAs = [&](const std::string& package) {
+        engine::closePreferences();
+        files().setWritableFolder(own);
+        phone->answer("getAndroidPackageName", package);
+        UserDefaultUtils::openUserDefault_Android();
+        return preferences().path();
+    };
+    for (const char* unusable : {"", "..", "a/b"})
+        EXPECT_EQ(openAs(unusable), own + "UserDefault.xml") << unusable;
+    preferences().setInt("goldNum", 3210);
+    files().write(folder.path + "a.game/shared_prefs", "no folder");
+    EXPECT_EQ(openAs("a.game"), own + "UserDefault.xml");
+    files().remove(folder.path + "a.game/shared_prefs");
+
+    std::filesystem::create_directory(shared);
+    engine::Preferences(shared + "UserDefault.xml").setInt("goldNum", 1);
+    for (const char* start : {"first", "second"}) {
+        EXPECT_EQ(openAs("a.game"), shared + "UserDefault.xml") << start;
+        EXPECT_EQ(preferences().getInt("goldNum"), 3210) << start;
+    }
+    EXPECT_EQ(engine::Preferences(shared + "UserDefault.xml.kept").getInt("goldNum"), 1);
+
+    EXPECT_TRUE(UserDefaultUtils::backupOldVersionUserDefault(212));
+    for (const std::string& place : {shared, own})
+        EXPECT_EQ(engine::Preferences(place + "UserDefault_v212.xml").getInt("goldNum"), 3210);
+    files().remove(shared + "UserDefault_v212.xml"); // made before the move
+    preferences().setInt("goldNum", 0);
+    preferences().setInt("UserDefault_backupVersion", 212);
+    UserDefaultUtils::rollbackUserDefault();
+    EXPECT_EQ(preferences().getInt("goldNum"), 3210);
+
+    phone->answer("getAndroidPackageName", std::string("b.game"));
+    EXPECT_EQ(UserDefaultUtils::getFullPathForUserDefault_Android(),
+              "/data/data/b.game/shared_prefs/UserDefault.xml");
+    engine::setHost(nullptr);
 }
 
 // Saves from before version 212 lack some of its rows, or have them twice.

@@ -13,6 +13,7 @@ public class TolvikActivity {
     public static void setSharedPreferencesFileName(String name) { heard = name; }
 
     public String getPrice(String sku) { return "$" + sku + sku.codePointCount(0, sku.length()); }
+    public String getAndroidPackageName() { return "org.example.game"; }
     public String getAndroidId() { return null; }
     public int getOnlinePara(String key) { return -key.length(); }
     public boolean showPauseAd(boolean flag, String page, float x, float y, float w, float h) {

@@ -7,11 +7,15 @@
 #include "Classes/Core/MultiLanguageUtils.h"
 #include "Classes/Core/RandomCenter.h"
 #include "Classes/Core/SoundControl.h"
+#include "Classes/Events/LevelActivityConfigDataMgr.h"
+#include "Classes/Events/LevelActivityDataManager.h"
 #include "Classes/Goals/TaskCommonUtils.h"
 #include "Classes/Goals/TutorialTools.h"
 #include "Classes/Match/MatchModes.h"
 #include "Classes/Match/PlayerAnimate.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Platform/ADSdk.h"
+#include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
 #include "Classes/Scenes/Common/ModalLayer.h"
 #include "Classes/Scenes/Loading.h"
@@ -95,6 +99,19 @@ void GameModeAni::meetPhone()
 void GameModeAni::meetInWorldCup()
 {
     showWorldCupRound();
+    initLocalNetGame();
+}
+
+void GameModeAni::meetInSeason()
+{
+    constexpr int startEvent = 57, activityParameter = 77, startedParameter = 78;
+    FacebookAnalytics::SharedAnalyticsController().AnalyticPushParam(
+        startEvent,
+        {{activityParameter, LevelActivityConfigDataMgr::getLevelActivityName()},
+         {startedParameter, "1"}},
+        0);
+    const int level = LevelActivityDataManager::getInstance().getCurrentLevelIndex();
+    ADSdk::getInstance().sendEvent("Event_SpringFestival_level" + std::to_string(level));
     initLocalNetGame();
 }
 

@@ -18,6 +18,7 @@ public:
     void initLocalNetGame();
     void meetPhone();
     void meetInWorldCup();
+    void meetInSeason();
     // One is found first:
     void initMatch();
     void meetRanked();

@@ -179,6 +179,17 @@ TEST_F(SeasonMap, ALevelIsPlayedByATapNotByADrag)
     touch(engine::TouchPhase::ended, level);
     pass(0.1f);
     EXPECT_EQ(LevelPhysicalPowerByQv::getCount(), 4);
+
+    pass(0.5f);
+    const auto told = [this](const char* method, const engine::HostArguments& arguments) {
+        return std::ranges::count(phone->calls(method), arguments,
+                                  &engine::StandInHost::Call::arguments);
+    };
+    EXPECT_EQ(told("countEvent", {"Event_SpringFestival_level1"}), 1);
+    EXPECT_EQ(told("eventAnalyisSumParms",
+                   {"season_start",
+                    R"([{"key":"season","value":"SF2020"},{"key":"started","value":"1"}])", 0}),
+              1);
 }
 
 TEST_F(SeasonMap, ThePackageDoesNotOpenOnTheWayOut)

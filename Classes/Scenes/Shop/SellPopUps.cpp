@@ -97,7 +97,7 @@ bool SellPopUp::open(const char* sceneFile, const char* name)
     backKey.push(Global::In().m_keyBackControl.get(), name, [this] { closeCallBack(); });
     onTap("CloseBtn", [this] { closeCallBack(); });
     onTap("BuyBtn", [this] { buyCallBack(); });
-    report("click");
+    reportAt(Moment::opened);
     ADSdk::getInstance().sendAdjustEvent(getSetting("offerShown:" + getProduct()));
     return true;
 }
@@ -105,6 +105,12 @@ bool SellPopUp::open(const char* sceneFile, const char* name)
 void SellPopUp::setText(const char* name, const std::string& words)
 {
     nodeNamed<Text>(getRootNode(), name)->setString(words);
+}
+
+void SellPopUp::reportAt(Moment moment) const
+{
+    if (moment == Moment::opened || moment == Moment::closed)
+        report(moment == Moment::opened ? "click" : "close");
 }
 
 void SellPopUp::report(const char* action) const
@@ -117,6 +123,7 @@ void SellPopUp::buyCallBack()
 {
     if (bought || std::exchange(asking, true))
         return;
+    reportAt(Moment::buyPressed);
     CommonUtils::purchaseSkuWithCallback(
         getProduct(), keepThenShow(
                           this,
@@ -129,6 +136,7 @@ void SellPopUp::buyCallBack()
                               if (result != kPurchaseResult::delivered)
                                   return;
                               offer.bought = true;
+                              offer.reportAt(Moment::bought);
                               SoundUtils::playSfx_getRewardsButtonClicked();
                               offer.purchaseSucceeded();
                               offer.runAction(sequence(
@@ -141,7 +149,7 @@ void SellPopUp::closeCallBack()
     const Ptr<SellPopUp> alive(this);
     stopAllActions();
     backKey.remove();
-    report("close");
+    reportAt(Moment::closed);
     if (partnersEntry)
         OstrelTaskUtils::checkConditionAndPopOutTips(*partnersEntry);
     removeFromParent();
@@ -182,6 +190,14 @@ void SellPopUpLimit::purchaseSucceeded()
     for (const Good& good : goods)
         flyToCounter(good.picture,
                      nodeNamed(getRootNode(), good.text)->convertToWorldSpace({0, 0}));
+}
+
+void SellPopUpLimit::reportAt(Moment moment) const
+{
+    SellPopUp::reportAt(moment);
+    // On the first day the button's token is that of the purchase's start, which follows at once.
+    if (moment == Moment::buyPressed && getProduct() == starterPack)
+        ADSdk::getInstance().sendAdjustEvent(getSetting("starterBuyToken"));
 }
 
 std::string SellPopUpLimit::getProduct() const
@@ -242,6 +258,12 @@ int ChampionPackageLayerV5::caculateDiamondsCnt()
 std::string ChampionPackageLayerV5::getProduct() const
 {
     return championPack;
+}
+
+void ChampionPackageLayerV5::reportAt(Moment moment) const
+{
+    if (moment == Moment::buyPressed || moment == Moment::bought)
+        report(moment == Moment::buyPressed ? "click" : "close");
 }
 
 void ChampionPackageLayerV5::purchaseSucceeded()

@@ -22,6 +22,10 @@ protected:
     bool open(const char* sceneFile, const char* name);
     virtual std::string getProduct() const = 0;
     virtual void purchaseSucceeded() {}
+    // What the statistics hear of it: "click" when it opens, "close" when it closes.
+    enum class Moment { opened, buyPressed, bought, closed };
+    virtual void reportAt(Moment moment) const;
+    void report(const char* action) const;
     void setText(const char* name, const std::string& words);
 
     // Whose tip may come when the player closes the offer.
@@ -30,7 +34,6 @@ protected:
 private:
     void buyCallBack();
     void closeCallBack();
-    void report(const char* action) const;
 
     std::string name;
     std::function<void(bool bought)> onClosed;
@@ -47,6 +50,7 @@ public:
 protected:
     std::string getProduct() const override;
     void purchaseSucceeded() override;
+    void reportAt(Moment moment) const override;
 
 private:
     // Below 0 the day is over.
@@ -76,6 +80,8 @@ public:
 protected:
     std::string getProduct() const override;
     void purchaseSucceeded() override;
+    // "click" for the buy button, "close" once it is bought.
+    void reportAt(Moment moment) const override;
 
 private:
     void showFigure();

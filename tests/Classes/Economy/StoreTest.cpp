@@ -322,8 +322,18 @@ TEST_F(Store, AChampionWhoHasPartsGetsDiamondsForThem)
     ChampionPackageLayerV5* offer = ChampionPackageLayerV5::create();
     bool bought = false;
     offer->setCloseCallback([&](bool success) { bought = success; });
+    const auto reported = [this] {
+        std::string actions;
+        for (const auto& call : phone->calls("eventAnalyisSumParms"))
+            if (std::get<std::string>(call.arguments[0]) == "offer") {
+                const auto values = engine::Json::parse(std::get<std::string>(call.arguments[1]));
+                actions += values->elements().back()["value"].asString() + " ";
+            }
+        return actions;
+    };
     scene->addChild(offer);
     pass(0.5f);
+    EXPECT_EQ(reported(), "");
     tap("BuyBtn");
     hostCallbacks::SendStuff("", false); // he turned back
     pass(1);
@@ -333,6 +343,7 @@ TEST_F(Store, AChampionWhoHasPartsGetsDiamondsForThem)
     pass(1.5f);
     EXPECT_FALSE(find("BuyBtn"));
     EXPECT_TRUE(bought);
+    EXPECT_EQ(reported(), "click click close ");
     expectBoth(0, 240, 0);
     EXPECT_FALSE(ChampionPackageLayerV5::shouldShowChampionPackage_localLogic());
 }
@@ -347,11 +358,23 @@ TEST_F(Store, TheStarterPackHoldsMoreOnItsFirstDay)
         pass(0.5f);
         const std::string diamonds =
             dynamic_cast<engine::Text*>(find("diamondNumText"))->getString();
+        phone->forgetCalls();
+        tap("BuyBtn");
+        hostCallbacks::SendStuff("", false);
+        pass(0.5f);
         tap("CloseBtn");
-        return diamonds;
+        std::string tokens;
+        for (const auto& call : phone->calls("trackEvent"))
+            tokens += " " + std::get<std::string>(call.arguments[0]);
+        return diamonds + tokens;
     };
-    EXPECT_EQ(offered(86000), "X 100");
-    EXPECT_EQ(offered(86500), "X 50");
+    const char* const firstDaysToken = "purchaseStart:p3_rkkd5528390.startergift4.099";
+    setSetting(firstDaysToken, "first1");
+    setSetting("starterBuyToken", "later1");
+    EXPECT_EQ(offered(86000), "X 100 first1");
+    EXPECT_EQ(offered(86500), "X 50 later1");
+    setSetting(firstDaysToken, "");
+    setSetting("starterBuyToken", "");
 }
 
 TEST_F(Store, InterstitialsSpareNewPlayersAndWhoPaid)

@@ -92,13 +92,14 @@ void LevelUpLayer::shareCallBack(int button)
     constexpr int newLevel = 5, otherNetwork = 3;
     const bool inChina = HttpDataManager::isCountryCodeChina();
     std::string link;
-    if (button == 2 || inChina)
-        link = getShareUrl(newLevel, 0);
-    else if (const auto links = getEventJson(); !links.empty()) {
+    if (button == 1 && !inChina) {
+        const auto links = getEventJson();
         const int place = GameDataBaseManager::getInstance().getUserLevel() - firstSharedLevel;
         if (place >= 0 && std::size_t(place) < links.size())
             link = links[std::size_t(place)].sharelink;
     }
+    if (link.empty())
+        link = getShareUrl(newLevel, 0);
     ADSdk::getInstance().shareToPlatform(
         button == 2 || inChina ? button : otherNetwork, link, [](bool shared) {
             if (shared)

@@ -99,6 +99,22 @@ TEST_F(MatchEndScreens, TheSummaryCountsThroughEveryLevel)
     EXPECT_TRUE(find("titleRibbon")) << "the new level";
 }
 
+TEST_F(MatchEndScreens, ALevelWithoutALinkOfItsOwnSharesTheGames)
+{
+    HttpDataManager::setHttpCallbackData({"a:1", "de", 101});
+    setSetting("shareLink", "https://game.example");
+    phone->answer("getSwitchCn", true);
+    data().getUserInfoPtr_forNetwork()->Level = 5;
+    scene->addChild(LevelUpLayer::create());
+    pass(2);
+    tap("shareBtn_1");
+    setSetting("shareLink", "");
+    HttpDataManager::resetWhenSwitchAccount();
+    const auto shared = phone->calls("shareToPlatform");
+    ASSERT_EQ(shared.size(), 1u);
+    EXPECT_EQ(shared[0].arguments, (HostArguments{3, "https://game.example"}));
+}
+
 TEST_F(MatchEndScreens, AModeWithoutRanksShowsNone)
 {
     SummaryLayer* summary = SummaryLayer::create();
@@ -172,6 +188,10 @@ TEST_F(RankedMatchEnd, RatingIsThankedForOnceOnAllPhones)
         EXPECT_EQ(coins(), before + 50 + (wins == 19 ? 500 : 0)) << wins;
         newScene();
     }
+    EXPECT_TRUE(std::ranges::any_of(phone->calls("eventAnalyisSumParms"), [](const auto& call) {
+        return std::get<std::string>(call.arguments[1])
+            .ends_with(R"({"key":"shown","value":"matchWin"}])");
+    }));
     OnlineParamCenter::getInstance().initParams(*Json::parse(R"({"rateSwitch":"off"})"));
 }
 

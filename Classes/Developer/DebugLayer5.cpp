@@ -149,6 +149,7 @@ void DebugLayer5::closeTopmost()
 
 void addDeveloperTools()
 {
+    addRoomDetails();
     MainLayer5::addition = [](MainLayer5& menu) {
         Button* button = Button::create("Kit/Button-Night-S.png", "Kit/Button-Night-S-Down.png");
         button->setName("developerBtn");

@@ -17,5 +17,5 @@ private:
     BackKeyEntry backKey;
 };
 
-// From now on every main menu has a button that opens the drawer.
+// From now on every main menu has a button that opens the drawer, and rooms tell their details.
 void addDeveloperTools();

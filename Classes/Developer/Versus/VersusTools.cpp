@@ -8,8 +8,12 @@
 #include "Classes/Scenes/RunningSceneMgr.h"
 #include "Classes/Versus/Court/CourtView.h"
 #include "Classes/Versus/Court/GameLayerNetVersus.h"
+#include "Classes/Versus/Lobby/NetVersusLocalModeRoomsLayer.h"
+#include "Classes/Versus/Rooms/IpTypeAdresses.h"
 #include "Classes/Versus/VersusData.h"
 #include "engine/base/Clock.h"
+#include "engine/scenefile/SceneFile.h"
+#include "engine/ui/Widgets.h"
 
 #include <algorithm>
 
@@ -145,6 +149,34 @@ void VersusViews::measure(const NetVersusMatch::Line& line)
     traffic.show(*panel, Measure::RecvTraffic);
 }
 
+void showRoomDetails(Node& row, const RoomKeeper::Room& room, bool isOwn)
+{
+    Node* details = loadScene("Csb/ExtraDebugInfoPanel.csb");
+    if (!details)
+        return;
+    const Size size = row.getContentSize();
+    const float height = details->getContentSize().height;
+    details->setContentSize({size.width, height});
+    doLayout(details);
+    nodeNamed(&row, "NetVersusRoomNode")->setPositionY(height);
+    row.setContentSize({size.width, size.height + height});
+    row.addChild(details);
+
+    // A room's call names neither the kind of phone nor its hardware, and ends when it is taken.
+    const std::pair<const char*, std::string> labels[] = {
+        {"PlatformTypeLabel", "UNDEFINED"},
+        {"StatusLabel", "AVAILABLE"},
+        {"MacAdressLabel", isOwn ? "SelfMacAdress" : "SomeMacAdress"},
+        {"IpAdressLabel",
+         isOwn ? IpTypeAdresses::choose(LocalNetwork::get().interfaces).ip : room.address},
+        {"UniqueUserIdLabel", std::to_string(room.host.uniqueUserId)},
+        {"CodeVersionLabel", std::to_string(room.host.version)}};
+    for (const auto& [name, words] : labels)
+        nodeNamed<Text>(details, name)->setString(words);
+    if (isOwn)
+        nodeNamed<Panel>(details, "ExtraDebugInfoPanel")->setBackgroundColor({160, 40, 40});
+}
+
 } // namespace
 
 void switchVersusTools()
@@ -166,6 +198,11 @@ void switchVersusTools()
 bool areVersusToolsShown()
 {
     return GameLayerNetVersus::watcher != nullptr;
+}
+
+void addRoomDetails()
+{
+    NetVersusLocalModeRoomsLayer::addition = showRoomDetails;
 }
 
 void openVersusAddresses()

@@ -5,5 +5,8 @@
 void switchVersusTools();
 bool areVersusToolsShown();
 
+// From now on each row of the rooms' list tells its room's address, player and version.
+void addRoomDetails();
+
 // Opens or joins a room by typed addresses.
 void openVersusAddresses();

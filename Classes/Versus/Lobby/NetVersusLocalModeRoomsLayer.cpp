@@ -134,11 +134,12 @@ void NetVersusLocalModeRoomsLayer::hosted(Answer answer)
     preferences().setInt(lastBet, bet);
     const BadmintonRoomClientInfo me =
         BadmintonCodeMergeUtils::getMyLocalBadmintonRoomClientInfo(BadmintonRoomClientInfo::owner);
-    addRow({.name = me.name,
-            .bet = bet,
-            .ranks = me.ranks,
-            .version = versusVersion,
-            .uniqueUserId = me.uniqueUserId},
+    addRow({.host = {.name = me.name,
+                     .bet = bet,
+                     .ranks = me.ranks,
+                     .version = versusVersion,
+                     .uniqueUserId = me.uniqueUserId},
+            .address = ""},
            true, [this] { cancel(); });
 }
 
@@ -176,7 +177,7 @@ void NetVersusLocalModeRoomsLayer::showRooms(const std::vector<RoomKeeper::Room>
             continue;
         rooms.push_back(room);
         if (!isHosting)
-            addRow(room.host, false, [this, room] { join(room); });
+            addRow(room, false, [this, room] { join(room); });
     }
     nodeNamed(getRootNode(), "nobodyPanel")->setVisible(!isHosting && rooms.empty());
     nodeNamed(getRootNode(), "morePanel")
@@ -250,17 +251,20 @@ void NetVersusLocalModeRoomsLayer::showWhatStands()
     showRooms(std::exchange(rooms, {}));
 }
 
-void NetVersusLocalModeRoomsLayer::addRow(const NetMessageOfPlayer& host, bool isOwn,
+void NetVersusLocalModeRoomsLayer::addRow(const RoomKeeper::Room& room, bool isOwn,
                                           std::function<void()> tapped)
 {
     const float width = list->getContentSize().width;
-    auto* item = NetVersusLocalModeRoomItem::createManually(host, isOwn, width, std::move(tapped));
+    auto* item =
+        NetVersusLocalModeRoomItem::createManually(room.host, isOwn, width, std::move(tapped));
     item->setName("NetVersusRoomNode");
     Panel* container = Panel::create();
     container->setName("PanelContainer");
     container->setContentSize(item->getContentSize());
     container->setTouchEnabled(false);
     container->addChild(item);
+    if (addition)
+        addition(*container, room, isOwn);
     list->pushBackCustomItem(container);
 }
 

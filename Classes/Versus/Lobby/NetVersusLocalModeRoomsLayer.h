@@ -20,6 +20,10 @@ public:
         return engine::make<NetVersusLocalModeRoomsLayer>();
     }
     bool init() override;
+    // What the program adds to each row before it is listed; nothing for players. The own room has
+    // no address.
+    static inline std::function<void(engine::Node& row, const RoomKeeper::Room& room, bool isOwn)>
+        addition;
 
     // All that are open now. Rows that stay keep their places.
     void showRooms(const std::vector<RoomKeeper::Room>& open);
@@ -44,7 +48,7 @@ private:
     void refused(const RoomKeeper::Room& room, RoomKeeper::Answer answer);
 
     void showWhatStands();
-    void addRow(const NetMessageOfPlayer& host, bool isOwn, std::function<void()> tapped);
+    void addRow(const RoomKeeper::Room& room, bool isOwn, std::function<void()> tapped);
     void wait(bool on);
 
     RoomKeeper keeper;

@@ -8,8 +8,8 @@
 struct DatedEvent {
     const char* name; // of its icon's node
     // Its scene file below ANIMATIONS/ANIMATION, and the button in it; null where it has none. The
-    // file plays "StartAnim", then "Ready_Loop" until the player has looked at it; a node "RedDot"
-    // shows while something is ready.
+    // file plays "StartAnim", then "Ready_Loop" until the player has looked at it, and then stands
+    // at frame 30; a node "RedDot" shows while something is ready.
     const char *icon, *button;
     bool (*isOn)();
     void (*open)();

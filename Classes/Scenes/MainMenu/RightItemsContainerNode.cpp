@@ -22,6 +22,7 @@ namespace {
 constexpr float itemSize = 76, gap = 10;
 constexpr int room = 3;
 constexpr int offerAbove = 220;
+constexpr int eventsRestingFrame = 30; // before it their icons grow from nothing
 
 constexpr RightItem::Kind offers[] = {
     {"StartPkgNode", "ANM_Button_Events.csb", "limitPackageBtn",
@@ -55,7 +56,7 @@ const std::vector<RightItem::Kind>& getKinds()
         for (const DatedEvent& event : getDatedEvents())
             if (event.icon)
                 all.push_back({event.name, event.icon, event.button, event.isOn, event.open, 0,
-                               "StartAnim", "Ready_Loop", 0, event.countReady});
+                               "StartAnim", "Ready_Loop", eventsRestingFrame, event.countReady});
         return all;
     }();
     return kinds;

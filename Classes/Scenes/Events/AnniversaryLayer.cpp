@@ -96,9 +96,7 @@ void AnniversaryLayer::refreshDay(int day)
     nodeNamed(item, "dotSigned")->setVisible(isSigned);
     nodeNamed(item, "darkCover")->setVisible(isSigned);
     const bool missed = day < today && !isSigned;
-    auto* video = nodeNamed<Button>(item, "videoBtn");
-    video->setVisible(missed);
-    video->setEnabled(missed && ADSdk::getInstance().hasVideo(videoPlace));
+    nodeNamed(item, "videoBtn")->setVisible(missed);
     nodeNamed(item, "signBtn")->setVisible(!missed && !isSigned);
     nodeNamed<Button>(item, "signBtn")->setEnabled(day == today);
 }
@@ -133,7 +131,7 @@ void AnniversaryLayer::sign(int day, const char* how)
 void AnniversaryLayer::signWithVideo(int day)
 {
     SoundUtils::playSfx_commonButtonClicked();
-    if (!busy && ADSdk::getInstance().hasVideo(videoPlace))
+    if (!busy)
         ADSdk::getInstance().playVideoWithCallBack(
             whileAlive(this, [day](AnniversaryLayer& layer) { layer.sign(day, "AD"); }),
             videoPlace);

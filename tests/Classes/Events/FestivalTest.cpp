@@ -8,6 +8,8 @@
 #include "Classes/Events/LotteryRules.h"
 #include "Classes/Events/NationalDay2019.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
+#include "Classes/Scenes/Events/AnniversaryLayer.h"
+#include "Classes/Start/HostCallbacks.h"
 #include "tests/Classes/Online.h"
 
 namespace {
@@ -119,6 +121,25 @@ TEST_F(Festivals, ADayIsSignedOnceAndNotBeforeItComes)
     EXPECT_TRUE(AnniversaryActivity::isSigned(2));
     EXPECT_FALSE(AnniversaryActivity::isSigned(1));
     EXPECT_EQ(data().getUserInfo().DiamondsNum, before + 30);
+}
+
+TEST_F(Festivals, AMissedDayIsMadeUpThoughTheNextVideoCameLate)
+{
+    setDay(2019, 11, 12);
+    scene->addChild(AnniversaryLayer::create());
+    for (const int day : {1, 2}) {
+        pass(4);
+        phone->answer("hasVideoWithPage", true);
+        engine::Node* button =
+            engine::findByName(find("FileNode" + std::to_string(day)), "videoBtn");
+        for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended})
+            engine::Director::get().input().touch(0, phase, middleOf(button));
+        pass(0);
+        phone->answer("hasVideoWithPage", false);
+        hostCallbacks::WatchedVedio();
+        pass(0.1f);
+        EXPECT_TRUE(AnniversaryActivity::isSigned(day)) << day;
+    }
 }
 
 TEST_F(Festivals, TheHolidaysPointsOpenItsChestsOnce)

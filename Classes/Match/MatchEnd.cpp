@@ -12,12 +12,17 @@
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Common/LoadEffect.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
 #include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Scenes/Loading.h"
 #include "Classes/Scenes/PlayGroundMgr.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
+
+#include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -149,7 +154,23 @@ void MatchEnd::gameOverTutorialMatch()
 
 void MatchEnd::leave()
 {
-    runAction(sequence({delay(resultSeconds), call(getMatchMode(result.mode).goBack)}));
+    runAction(sequence({delay(resultSeconds), call([this] { leaveOnceAnswered(); })}));
+}
+
+// A notice of the server would go with the scene. Its answer may lead to the login, which comes a
+// frame later: the way back waits that frame too, or it would take the login's place.
+void MatchEnd::leaveOnceAnswered()
+{
+    schedule("leave", 0, [this, wasFree = false](float) mutable {
+        const bool isFree =
+            std::ranges::none_of(Director::get().getRunningScene()->getChildren(), [](Node* child) {
+                return dynamic_cast<PopUpLayerNew*>(child) != nullptr;
+            });
+        if (!std::exchange(wasFree, isFree) || !isFree)
+            return;
+        getMatchMode(result.mode).goBack();
+        unschedule("leave");
+    });
 }
 
 void MatchEnd::finish(bool success)

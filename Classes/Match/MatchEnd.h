@@ -40,6 +40,7 @@ private:
     void reckon(Reckoning reckoning, GameMode mode);
     // Goes back to where the match was started, once the result was seen.
     void leave();
+    void leaveOnceAnswered();
     // After the server has answered the handler's message.
     void finish(bool success);
     void addSummaryLayer();

@@ -141,7 +141,7 @@ struct RankedMatchEnd : Online {
     void end(int leftSets, int rightSets, bool quit = false)
     {
         MatchResult result;
-        result.mode = GameMode::ranked;
+        result.mode = Global::In().m_gameMode;
         result.leftSets = leftSets;
         result.rightSets = rightSets;
         result.quit = quit;
@@ -206,6 +206,41 @@ TEST_F(RankedMatchEnd, ARefusedMatchLeadsBack)
     EXPECT_NE(Director::get().getRunningScene(), scene);
     EXPECT_EQ(coins(), before);
     EXPECT_EQ(preferences().getInt("loseRank"), -18);
+}
+
+TEST_F(RankedMatchEnd, ARefusalsNoticeStaysUntilItIsAnswered)
+{
+    int logins = 0;
+    notices.backToLogin = [&] {
+        ++logins;
+        show(Scene::create());
+    };
+    const struct {
+        const char *name, *fault;
+        GameMode mode;
+        bool toLogin;
+    } cases[] = {
+        {"ranked", "* code 203", GameMode::ranked, true},
+        {"tournament", "* code 203", GameMode::tournament, true},
+        {"world cup", "* code 203", GameMode::worldCup, true},
+        {"season", "* code 203", GameMode::levelActivity, true},
+        {"two phones", "* code 203", GameMode::localNet, true},
+        {"a busy server leaves the way back", "* code 402", GameMode::ranked, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        logins = 0;
+        server->clearFaults();
+        ASSERT_TRUE(server->addFault(c.fault));
+        Global::In().m_gameMode = c.mode;
+        end(0, 2);
+        pass(3);
+        ASSERT_EQ(Director::get().getRunningScene(), scene);
+        tap("YES");
+        pass(0.1f);
+        EXPECT_EQ(logins, c.toLogin);
+        EXPECT_EQ(Director::get().getRunningScene() == scene, c.toLogin);
+    }
 }
 
 } // namespace

@@ -503,6 +503,11 @@ void GameLayer::boosterRestartRound()
         player->setBoosterEnable(true, match->getRetryCount());
         match->getControl(StandSide::left)->recoverLike(player->getParticipant());
     }
+    // The free first retry's booster is the weakest, and comes without a drink.
+    if (match->getRetryCount() == 0) {
+        retryLastSet();
+        return;
+    }
     roundStarts(); // the lost point is forgotten
     figurePlays(StandSide::left, GameAnimationType::reward, true);
     if (LoadEffect* drink = LoadEffect::create("ANIMATIONS/T/ANM_medicine_2.csb")) {

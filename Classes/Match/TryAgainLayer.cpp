@@ -163,7 +163,7 @@ void TryAgainLayer::diamaondRetryCallBack()
         whileAlive(this, [yes](TryAgainLayer& layer, bool success, bool enough) {
             layer.isPaying = false;
             if (success && enough)
-                layer.retry(layer.hasDrink);
+                layer.retry(true);
             else
                 yes->setEnabled(true);
         }));

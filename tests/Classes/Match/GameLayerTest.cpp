@@ -311,6 +311,16 @@ TEST_F(GameLayerTest, whoDrankIsReadyForTheServe)
     frames(200);
     auto* offer = dynamic_cast<TryAgainLayer*>(game->getChildren().back());
     ASSERT_TRUE(offer);
+    const float energy = player().getData().energyPerFrame;
+    offer->retryCallback(true);
+    offer->removeFromParent();
+    EXPECT_GT(player().getData().energyPerFrame, energy);
+    EXPECT_FALSE(match().isDecided()) << "the first booster comes without a drink";
+    frames(200);
+    playUntil([this] { return match().isDecided(); });
+    frames(200);
+    offer = dynamic_cast<TryAgainLayer*>(game->getChildren().back());
+    ASSERT_TRUE(offer);
     offer->retryCallback(true);
     frames(150);
     auto* figure = dynamic_cast<PlayerAnimate*>(find("leftFigure"));

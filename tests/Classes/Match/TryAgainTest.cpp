@@ -1,6 +1,6 @@
 #include "Classes/Match/TryAgainLayer.h"
 
-#include <gtest/gtest.h>
+#include "tests/Classes/Online.h"
 
 TEST(TryAgain, LaterOffersCostMore)
 {
@@ -24,4 +24,18 @@ TEST(TryAgain, LaterOffersCostMore)
         EXPECT_EQ(price.hasBooster, c.hasBooster) << c.name;
         EXPECT_EQ(price.diamonds, c.diamonds) << c.name;
     }
+}
+
+using TryAgainOffer = OnlineNode;
+
+TEST_F(TryAgainOffer, TheFreeOneGrantsItsBoosterUnseen)
+{
+    bool boosted = false;
+    TryAgainLayer* offer = TryAgainLayer::create(0);
+    offer->retryCallback = [&](bool withBooster) { boosted = withBooster; };
+    show(offer);
+    EXPECT_FALSE(shown("propText1"));
+    tap("yesBtn");
+    pass(0.2f);
+    EXPECT_TRUE(boosted);
 }

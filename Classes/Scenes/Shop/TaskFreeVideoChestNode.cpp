@@ -50,8 +50,12 @@ void TaskFreeVideoChestNode::shopSystemTimer_refresh()
     if (std::exchange(shown, {state, left}) == std::pair{state, left})
         return;
     nodeNamed(this, "BottomTimeNode")->setVisible(state == FreeChests::waiting);
-    nodeNamed(this, "VideoIconNode")->setVisible(state != FreeChests::waiting);
+    Node* videoSign = nodeNamed(this, "VideoIconNode");
+    videoSign->setVisible(state != FreeChests::waiting);
+    // A loop that went on would light up what has turned grey.
+    stopAllActions();
+    videoSign->stopAllActions();
     playTimeline(this, sceneFile, left ? "Loop" : "DisabelState", left);
-    playTimeline(nodeNamed(this, "VideoIconNode"), "ANIMATIONS/ANIMATION/ANM_Icon_Video.csb",
+    playTimeline(videoSign, "ANIMATIONS/ANIMATION/ANM_Icon_Video.csb",
                  left ? "Ready_Loop" : "Video_OFF", true);
 }

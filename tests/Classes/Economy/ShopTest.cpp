@@ -2,6 +2,7 @@
 #include "Classes/Economy/ChestVideoFreeDataManager.h"
 #include "Classes/Economy/ShopSystemTimer.h"
 #include "Classes/Scenes/Shop/MenuShop.h"
+#include "Classes/Scenes/Shop/TaskFreeVideoChestNode.h"
 #include "engine/base/Events.h"
 #include "tests/Classes/Economy/Purse.h"
 
@@ -74,6 +75,25 @@ TEST_F(Shop, FreeChestsComeOneAfterTheOther)
     EXPECT_EQ(chests.getState(), FreeChests::allTaken);
     take();
     EXPECT_EQ(taken, 5);
+}
+
+TEST_F(Shop, TheTaskPanelsChestIsPaleOnlyWithoutAVideo)
+{
+    auto* node = dynamic_cast<TaskFreeVideoChestNode*>(
+        engine::loadScene("ANIMATIONS/T/TaskFreeVideoChest.csb"));
+    ASSERT_TRUE(node);
+    scene->addChild(node);
+    node->initAfterLoadFromCsb();
+    for (const bool hasVideo : {true, false, true}) {
+        phone->answer("hasVideoWithPage", hasVideo);
+        node->shopSystemTimer_refresh();
+        for (int look = 0; look < 4; ++look) {
+            pass(0.4f);
+            for (const char* part : {"VieoChestNode", "film"})
+                EXPECT_EQ(find(part)->getOpacity(), hasVideo ? 255 : 110) << part;
+        }
+    }
+    node->removeFromParent();
 }
 
 TEST_F(Shop, AChestThatNobodyShowsMarksTheShop)

@@ -290,19 +290,18 @@ void LayerChestOpening::watchVideo(int diamonds, Node* popUp)
     };
     NotificationCentre& centre = NotificationCentre::get();
     centre.removeObserver(this);
-    centre.addObserver(this, "AdClosed", [this, choose](Ref*) { choose(!isDoubled); });
+    centre.addObserver(this, "AdClosed", [this, choose](Ref*) { choose(!*isDoubled); });
     // The diamonds are his even if the screen is gone when the video ends.
-    const auto watched = whileAlive(this, [choose](LayerChestOpening& layer) {
-        layer.isDoubled = true;
-        choose(false);
-    });
+    const auto lock = whileAlive(this, [choose](LayerChestOpening&) { choose(false); });
     const auto leave = whileAlive(this, [](LayerChestOpening& layer) { layer.closeSoon(); });
-    doubleDiamonds.play(whileAlive(this, [choose](LayerChestOpening&) { choose(false); }),
-                        [diamonds, watched, leave] {
-                            watched();
-                            GameDataBaseManager::getInstance().addDaimond_network(
-                                diamonds, "OpenChest", [leave](bool, bool) { leave(); });
-                        });
+    doubleDiamonds.play(lock, [diamonds, isDoubled = isDoubled, lock, leave] {
+        // A host may tell of a video's reward so late that the next one was asked for.
+        if (std::exchange(*isDoubled, true))
+            return;
+        lock();
+        GameDataBaseManager::getInstance().addDaimond_network(diamonds, "OpenChest",
+                                                              [leave](bool, bool) { leave(); });
+    });
 }
 
 void LayerChestOpening::closeSoon()

@@ -5,6 +5,7 @@
 #include "Classes/Scenes/Common/BaseLayer.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -46,7 +47,9 @@ private:
 
     std::vector<ChestRewardData> rewards;
     std::size_t shown = 0;
-    bool mayDoubleDiamonds = true, isDoubled = false, busy = false;
+    bool mayDoubleDiamonds = true, busy = false;
+    // Shared with the videos, which may end after the screen has.
+    const std::shared_ptr<bool> isDoubled = std::make_shared<bool>(false);
     LoadEffect* chest = nullptr; // children
     LoadEffect* panel = nullptr;
     BackKeyEntry backKey;

@@ -241,13 +241,14 @@ void MenuChest5::speedUpWithVideo()
     if (isAsking || selected < 0)
         return;
     const int slot = selected;
-    report(slot, "Chest_Unlock_Ad");
+    const auto begins =
+        whileAlive(this, [slot](MenuChest5& menu) { menu.report(slot, "Chest_Unlock_Ad"); });
     // What he watched it for is his, wherever he is by then.
     const auto show = whileAlive(this, [](MenuChest5& menu) {
         menu.deselect();
         menu.refresh();
     });
-    speedUp.play({}, [slot, show] {
+    speedUp.play(begins, [slot, show] {
         const char* const watched = "countOfWatchedVideosAtChestScene";
         preferences().setInt(watched, preferences().getInt(watched) + 1);
         preferences().flush();

@@ -11,7 +11,9 @@
 namespace {
 constexpr int videoEvent = 7;
 constexpr int kindParameter = 8, rewardParameter = 9, stepParameter = 10, dayParameter = 160;
-constexpr int question = 27, questionAbove = 99;
+constexpr int question = 27;
+// As high as an open chest and the network's notices: of these the last to come is on top.
+constexpr int questionAbove = 999;
 
 void sendToken(const std::string& setting)
 {

@@ -1,10 +1,12 @@
 // The slots where chests wait, and the row of the main menu that shows them.
 
 #include "Classes/Core/DispatchMessageManager.h"
+#include "Classes/Economy/ChestRewardData.h"
 #include "Classes/Economy/OpenChestDataManager.h"
 #include "Classes/NetSystem/Connection/NetTimeSys.h"
-#include "Classes/Scenes/Chests/LayerChestOpening.h"
 #include "Classes/Scenes/Chests/MenuChest5.h"
+#include "Classes/Scenes/Common/PopUpLayer.h"
+#include "Classes/Scenes/Common/Screen.h"
 #include "Classes/Start/HostCallbacks.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Online.h"
@@ -49,6 +51,31 @@ struct ChestSlots : Online {
         pass(2.1f);
     }
     void tapSlot(int i) { tap("ChestNode0" + std::to_string(i)); }
+    // Opens a chest of seven diamonds, as the game shows it, until it offers them twice; tells
+    // where.
+    Vec2 reachDoubleDiamonds()
+    {
+        m_screenSize = {1136, 640};
+        phone->answer("getSwitchCn", true);
+        ChestRewardData diamonds;
+        diamonds.imageName = "diamondCOIN.png";
+        diamonds.count = 7;
+        notices.chestOpened(0, {diamonds}, {}, true);
+        for (int taps = 0; taps < 2; ++taps) {
+            pass(0.5f);
+            tap("Panel_touch");
+            pass(1);
+        }
+        Node* offer = find("popupText")->getParent()->getParent()->getParent();
+        return middleOf(findByName(offer->getChildByTag(11), "Button_1"));
+    }
+    static void tapAt(Vec2 place)
+    {
+        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+            Director::get().input().touch(0, phase, place);
+            pass(0);
+        }
+    }
     void expectSameSlots()
     {
         const Json told = onServer("306")["userChestInfoModels"];
@@ -155,29 +182,11 @@ TEST_F(ChestSlots, DiamondsAndVideosSaveTime)
 
 TEST_F(ChestSlots, AVideoDoublesTheDiamondsThoughTheScreenIsGone)
 {
-    phone->answer("getSwitchCn", true);
-    ChestRewardData diamonds;
-    diamonds.imageName = "diamondCOIN.png";
-    diamonds.count = 7;
-    scene->addChild(LayerChestOpening::create({diamonds}, ""));
+    const Vec2 place = reachDoubleDiamonds();
     const int before = data().getUserInfo().DiamondsNum;
-    for (int taps = 0; taps < 2; ++taps) {
-        pass(0.5f);
-        tap("Panel_touch");
-        pass(1);
-    }
-    Node* twice = nullptr;
-    for (Node* child : find("popupText")->getParent()->getParent()->getParent()->getChildren())
-        if (child->getTag() == 11)
-            twice = child;
-    ASSERT_TRUE(twice);
-    const Vec2 place = middleOf(findByName(twice, "Button_1"));
     const auto tapTwice = [&] {
-        for (const TouchPhase phase :
-             {TouchPhase::began, TouchPhase::ended, TouchPhase::began, TouchPhase::ended}) {
-            Director::get().input().touch(0, phase, place);
-            pass(0);
-        }
+        tapAt(place);
+        tapAt(place);
     };
     tapTwice();
     EXPECT_EQ(phone->calls("playVideoWithPage").size(), 1u);
@@ -194,6 +203,54 @@ TEST_F(ChestSlots, AVideoDoublesTheDiamondsThoughTheScreenIsGone)
     pass(0.3f);
     EXPECT_EQ(data().getUserInfo().DiamondsNum, before + 7);
     EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), before + 7);
+}
+
+TEST_F(ChestSlots, AHostsQuestionStandsOverTheChestWhichIsDoubledOnce)
+{
+    phone->answer("getAdType", true);
+    const Vec2 place = reachDoubleDiamonds();
+    const int before = data().getUserInfo().DiamondsNum;
+    const auto questions = [this] {
+        return std::ranges::count_if(scene->getChildren(), [](Node* child) {
+            return dynamic_cast<PopUpLayer*>(child) != nullptr;
+        });
+    };
+    const Vec2 yes = {708, 174};
+    tapAt(place);
+    tapAt(place);
+    pass(0.5f);
+    EXPECT_EQ(questions(), 1);
+    tapAt(yes);
+    ASSERT_EQ(phone->calls("playVideoWithPage").size(), 1u);
+
+    // The reward is told after the video's end, when he has asked for another one.
+    hostCallbacks::AdClosed();
+    pass(0);
+    tapAt(place);
+    hostCallbacks::WatchedVedio();
+    pass(0.5f);
+    tapAt(yes);
+    hostCallbacks::WatchedVedio();
+    pass(0.5f);
+    EXPECT_EQ(onServer("204")["DiamondsNum"].asInt(), before + 7);
+}
+
+TEST_F(ChestSlots, AVideoIsReportedOnceHeHasAgreedToIt)
+{
+    phone->answer("getAdType", true);
+    win(2);
+    openMenu();
+    tapSlot(0);
+    tap("Button_Unlock");
+    pass(0.2f);
+    tapSlot(0);
+    for (const std::string reply : {"NO", "YES"}) {
+        phone->forgetCalls();
+        tap("Button_OpenNowVideo");
+        pass(0.5f);
+        tap(reply);
+        EXPECT_EQ(phone->calls("countEventMap").size(), reply == "YES" ? 1u : 0u) << reply;
+    }
 }
 
 TEST_F(ChestSlots, ASlotCostsItsPriceOnce)

@@ -8,6 +8,7 @@
 #include "Classes/Platform/ADSdk.h"
 #include "Classes/Platform/FacebookAnalytics.h"
 #include "Classes/Scenes/Chests/LayerChestOpening.h"
+#include "Classes/Scenes/NewDay.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Widgets.h"
 
@@ -71,6 +72,7 @@ bool AnniversaryLayer::init(std::function<void()> closed)
     onTap("SetCloseBtn", [this] { closeCallBack(); });
     onTap("helpBtn", [this] { toggleHelp(); });
     refresh();
+    NewDay::whenBegun(this, [this] { refresh(); });
     return true;
 }
 

@@ -14,11 +14,13 @@
 #include "Classes/Platform/ADSdk.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <optional>
 #include <random>
@@ -50,8 +52,10 @@ std::string productOf(const std::string& delivery)
 {
     return delivery.substr(0, delivery.find('+'));
 }
-// Products that were delivered, and the store told so. No answer says that it has heard.
+// Products that were delivered, and the store told so. No answer says that it has heard, and a new
+// payment for one of them would pass for the old one: so the store is asked until it has let go.
 const char* const toldKey = "DeliveredPurchases";
+const char* const askTimer = "askStoreAgain";
 // On the server: the number of the last one that arrived.
 std::string arrivedKey(const std::string& delivery)
 {
@@ -158,6 +162,9 @@ void tellAgain(std::vector<std::string>& kept, const std::set<std::string>& sett
     for (const std::string& sku : listed(toldKey)) {
         if (settled.contains(sku))
             continue;
+        // He is at the store for another one, and its report will tell whether he has paid.
+        if (sku == ADSdk::getInstance().m_pendingSku && std::erase(kept, sku) > 0)
+            continue;
         if (!isNoted(sku) && std::erase(kept, sku) > 0)
             ADSdk::getInstance().consumePurchaseCN(sku);
         else
@@ -222,6 +229,11 @@ IAPUtils& IAPUtils::getInstance()
 void IAPUtils::destroyInstance()
 {
     instance.reset();
+}
+
+IAPUtils::~IAPUtils()
+{
+    engine::Scheduler::get().unschedule(askTimer);
 }
 
 void IAPUtils::initIAP()
@@ -350,6 +362,31 @@ void IAPUtils::settle(const std::string& delivery)
         ADSdk::getInstance().consumePurchaseCN(sku);
     }
     forget(delivery);
+
+    IAPUtils& store = getInstance();
+    store.timesAskedLater = 0;
+    if (store.restoring || store.unanswered > 0)
+        store.askAgain = true;
+    else
+        ADSdk::getInstance().restore();
+}
+
+void IAPUtils::askLater()
+{
+    engine::Scheduler::get().unschedule(askTimer);
+    if (listed(toldKey).empty())
+        return;
+    const float seconds = std::exp2(float(timesAskedLater));
+    engine::Scheduler::get().schedule({askTimer, seconds, 0}, [this](float) {
+        ADSdk& sdk = ADSdk::getInstance();
+        // What he is buying or redeeming must not be found before it is reported.
+        if (!sdk.m_pendingSku.empty() || sdk.m_redemptionCallBack) {
+            askLater();
+            return;
+        }
+        ++timesAskedLater;
+        sdk.restore();
+    });
 }
 
 void IAPUtils::pushRestoreSku(const std::string& sku)
@@ -400,10 +437,13 @@ void IAPUtils::distributeRestoreSku()
         if (success)
             engine::NotificationCentre::get().post("restoreFinished");
         CommonUtils::notifyMenuLayerChangedCoreData();
-        if (std::exchange(askAgain, false) && success && !waiting.empty())
+        if (std::exchange(askAgain, false) && success) {
             ADSdk::getInstance().restore();
-        else
-            tellWaiting(success);
+            return;
+        }
+        if (success)
+            askLater();
+        tellWaiting(success);
     };
     const auto deliverAll = [this, finish](const std::vector<std::string>& missing) {
         if (missing.empty()) {

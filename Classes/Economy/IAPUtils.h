@@ -41,6 +41,7 @@ public:
 
     static IAPUtils& getInstance();
     static void destroyInstance();
+    ~IAPUtils();
 
     // Reads the packs; what is known already stays.
     void initIAP();
@@ -71,12 +72,15 @@ public:
 private:
     void deliver(const std::string& delivery, const Done& done);
     static void settle(const std::string& delivery);
+    // While the store still keeps what was delivered: after a second, then after twice as long.
+    void askLater();
 
     std::map<std::string, IAPPacks> packs; // by product
     std::vector<std::string> restored;
     std::vector<Done> waiting; // for what is paid to be delivered
     bool asked = false, restoring = false, askAgain = false;
     int unanswered = 0; // times that the store was asked
+    int timesAskedLater = 0;
     // Since the store was asked: its answer may still name them.
     std::set<std::string> settledSince;
 };

@@ -4,6 +4,7 @@
 #include "Classes/Scenes/SettingLayer.h"
 #include "Classes/Scenes/Shop/SellPopUps.h"
 #include "Classes/Start/HostCallbacks.h"
+#include "engine/base/Scheduler.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/Economy/Purse.h"
 
@@ -13,6 +14,7 @@ const std::string gems60 = "p3_rkkd5528390.gems60.099", gems130 = "p3_rkkd552839
 
 struct Store : Purse {
     std::vector<kPurchaseResult> results;
+    bool storeKeeps = false;
 
     void SetUp() override
     {
@@ -38,6 +40,30 @@ struct Store : Purse {
             hostCallbacks::SendStuff(sku, true);
         hostCallbacks::QueryRestoreFinished();
         pass(0.5f);
+    }
+    // From now on it answers by itself, and lets go of 60 diamonds so long after it was told to.
+    void openStore(float seconds)
+    {
+        phone->answer("restore", [this](const auto&) {
+            if (storeKeeps)
+                hostCallbacks::SendStuff(gems60, true);
+            hostCallbacks::QueryRestoreFinished();
+            return engine::HostValue();
+        });
+        phone->answer("consumePurchaseCN", [this, seconds](const auto&) {
+            if (seconds == 0)
+                storeKeeps = false;
+            else
+                engine::Scheduler::get().schedule(scene, {"consume", seconds, 0},
+                                                  [this](float) { storeKeeps = false; });
+            return engine::HostValue();
+        });
+    }
+    void pay()
+    {
+        buy(gems60);
+        storeKeeps = true;
+        hostCallbacks::SendStuff(gems60, false);
     }
     // The process ends here, and another one begins.
     void restart()
@@ -119,6 +145,58 @@ TEST_F(Store, WhatTheStoreStillNamesIsNotPaidAgain)
     pass(0.5f);
     restore({gems60});
     expectBoth(0, 180, 0);
+}
+
+TEST_F(Store, APaymentThatComesLateIsNotTakenForTheLastOne)
+{
+    const auto payElsewhere = [&] {
+        storeKeeps = true;
+        restart();
+        IAPUtils::getInstance().checkNotFinished_callOnlyOnce();
+    };
+    const struct {
+        const char* first;
+        float storeTakes, playsOn;
+        std::function<void()> comes;
+    } cases[] = {
+        {"bought here", 0, 0.5f, [&] { pay(); }},
+        {"bought on another phone", 0, 0.5f, payElsewhere},
+        {"bought in a slow store", 2, 4, [&] { pay(); }},
+        {"bought just before a kill", 2, 4,
+         [&] {
+             pay();
+             pass(0.2f);
+             payElsewhere();
+         }},
+    };
+    for (const auto& [first, storeTakes, playsOn, comes] : cases) {
+        SCOPED_TRACE(first);
+        own(0, 0);
+        openStore(storeTakes);
+        comes();
+        pass(playsOn);
+        expectBoth(0, 60, 0);
+        payElsewhere();
+        pass(4);
+        expectBoth(0, 120, 0);
+    }
+    const std::size_t asked = phone->calls("restore").size();
+    pass(20);
+    EXPECT_EQ(phone->calls("restore").size(), asked) << "nothing is left to ask about";
+}
+
+TEST_F(Store, WhoTapsAgainBeforeTheStoreLetsGoGetsNothingForFree)
+{
+    openStore(2);
+    pay();
+    pass(0.2f);
+    ADSdk::getInstance().restore();
+    buy(gems60);
+    pass(1);
+    hostCallbacks::SendStuff("", false); // it sells nothing that it still keeps
+    pass(4);
+    expectBoth(0, 60, 0);
+    EXPECT_EQ(engine::preferences().getString("DeliveredPurchases"), "");
 }
 
 TEST_F(Store, WhatArrivesWhileTheServerIsAskedIsNotPaidAgain)
@@ -234,6 +312,7 @@ TEST_F(Store, WhatWaitsComesBeforeACode)
     EXPECT_TRUE(phone->calls("useRedemptionCode").empty());
     restore({gems60});
     expectBoth(0, 60, 0);
+    restore({}); // it has let go
     ASSERT_EQ(phone->calls("useRedemptionCode").size(), 1u);
     hostCallbacks::RedemptionCodeResult(true, gems60);
     pass(0.5f);

@@ -1,5 +1,7 @@
 #include "server/Accounts.h"
 
+#include "engine/base/Utf8.h"
+
 #include <algorithm>
 
 namespace server {
@@ -107,16 +109,8 @@ const std::vector<Table>& tables()
 // nearest that can.
 Json valueOf(const Column& column, const Json& given)
 {
-    if (column.kind == Column::text) {
-        std::string text = given.asString();
-        if (text.size() > longestText) {
-            std::size_t end = longestText;
-            while (end > 0 && (text[end] & 0xc0) == 0x80) // within a character
-                --end;
-            text.resize(end);
-        }
-        return text;
-    }
+    if (column.kind == Column::text)
+        return engine::cutToBytes(given.asString(), longestText);
     // Old files hold some whole numbers as reals, and "nothing" as -1.
     // Every level begins at 1.
     const int least = column.column == std::string_view("level") ? 1 : 0;

@@ -1,5 +1,7 @@
 #include "engine/base/Utf8.h"
 
+#include <algorithm>
+
 namespace engine {
 
 namespace {
@@ -58,6 +60,14 @@ std::string toUtf8(std::u16string_view utf16)
         appendUtf8(result, character);
     }
     return result;
+}
+
+std::string cutToBytes(std::string_view utf8, std::size_t most)
+{
+    std::size_t end = std::min(most, utf8.size());
+    while (end > 0 && end < utf8.size() && (utf8[end] & 0xC0) == 0x80)
+        --end;
+    return std::string(utf8.substr(0, end));
 }
 
 void appendUtf8(std::string& text, char32_t character)

@@ -3,6 +3,7 @@
 #include "Classes/Core/CommonUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/NetSystem/Login/NetDataCenter.h"
+#include "engine/base/Utf8.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -104,7 +105,10 @@ void Senders::sendMsg_setBasicUserInfo(const std::string& event,
 void Senders::sendMsg_setBasicUserThirdPartyNameInfo(const std::string& key,
                                                      const std::string& name)
 {
-    tell("203", "uploadUserThirdPartyName", std::map<std::string, std::string>{{key, name}}, {},
+    // The server refuses a longer one, and with it all that leaves together.
+    constexpr std::size_t longestName = 64;
+    tell("203", "uploadUserThirdPartyName",
+         std::map<std::string, std::string>{{key, engine::cutToBytes(name, longestName)}}, {},
          {.spinner = false,
           .handleErrors = false,
           .style = SendOptions::once,

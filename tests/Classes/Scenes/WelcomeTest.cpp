@@ -1,4 +1,5 @@
 #include "Classes/Core/GlobalTools.h"
+#include "Classes/Platform/ADSdk.h"
 #include "Classes/Scenes/Login/UserLoginLayer_V2.h"
 #include "Classes/Scenes/MainMenu/MainLayer5.h"
 #include "Classes/Scenes/WelcomeLayer_async.h"
@@ -70,6 +71,15 @@ TEST_F(Welcome, NobodyPaysForTheMatchOfAnotherAccount)
     ASSERT_TRUE(comes<MainLayer5>());
     EXPECT_TRUE(server.asked("203").empty());
     EXPECT_EQ(preferences().getInt("loseRank"), -18) << "he may come back";
+}
+
+TEST_F(Welcome, ALongNameAtTheStoreIsCutToWhatTheServerTakes)
+{
+    const std::string fits = std::string(61, 'a') + "я"; // 63 bytes
+    ADSdk::getInstance().m_thirdPartyUserName = fits + "я";
+    begin();
+    ASSERT_TRUE(comes<MainLayer5>());
+    EXPECT_EQ(server.asked("203"), std::vector{R"({"googleUserName":")" + fits + R"("})"});
 }
 
 TEST_F(Welcome, AStepThatFailsBeginsAnewAndTheFourthTimeLeadsToTheLogin)

@@ -68,6 +68,9 @@ std::span<const Command> cupCommands();
 std::span<const Command> designCommands();
 std::span<const Command> oldSaveCommands();
 
+// Whether the request notes that something paid in the store has arrived.
+bool delivers(const std::string& number, const Json& data);
+
 // The usual reply.
 Json status(bool good = true);
 

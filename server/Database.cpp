@@ -207,6 +207,16 @@ bool Database::isInTransaction() const
     return sqlite3_get_autocommit(connection) == 0;
 }
 
+void Database::setWaitsForDisk(bool waits)
+{
+    if (waits == waiting)
+        return;
+    const char* setting = waits ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL";
+    if (sqlite3_exec(connection, setting, nullptr, nullptr, nullptr) != SQLITE_OK)
+        fail(setting);
+    waiting = waits;
+}
+
 Transaction::~Transaction()
 {
     if (!open)

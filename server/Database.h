@@ -59,6 +59,10 @@ public:
     int changes() const;
     // False when there was none, or a full disk has undone it.
     bool isInTransaction() const;
+    // Whether a commit ends only when it is on the disk. Otherwise it outlives the program, but not
+    // a loss of power. Only between two transactions.
+    void setWaitsForDisk(bool waits);
+    bool waitsForDisk() const { return waiting; }
 
 private:
     template <class... Values> static Json::Array listOf(const Values&... values)
@@ -75,6 +79,7 @@ private:
 
     sqlite3* connection = nullptr;
     std::map<std::string, sqlite3_stmt*> prepared;
+    bool waiting = false;
 };
 
 // Undone unless committed. Inside another one it is a part of that, which can be undone alone.

@@ -5,6 +5,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
+#include <algorithm>
+
 namespace server {
 
 using engine::log;
@@ -34,6 +36,15 @@ bool grants(const std::string& number, const Json& data)
     }
     const Command* command = findCommand(number);
     return command && command->grants;
+}
+
+bool holdsDelivery(const std::string& number, const Json& data)
+{
+    if (number != "801")
+        return delivers(number, data);
+    return std::ranges::any_of(data.elements(), [](const Json& request) {
+        return delivers(request["header"]["cmd"].asString(), request["data"]);
+    });
 }
 
 } // namespace
@@ -79,9 +90,15 @@ void Sessions::take(Client& client, const std::string& text)
     const Json& request = *parsed;
     Message message{request["header"], request["data"], request["msgId"], request["cs"].asString()};
     try {
-        if (message.header["cmd"].asString() == "201") {
-            // It may send others away, who must have heard all before it.
+        const std::string command = message.header["cmd"].asString();
+        // On its reply the game has the store forget the purchase.
+        const bool needsDisk = holdsDelivery(command, message.data);
+        // A login may send others away, who must have heard all before it.
+        if (command == "201" || (needsDisk && !database.waitsForDisk()))
             answer();
+        if (!together)
+            database.setWaitsForDisk(needsDisk);
+        if (command == "201") {
             logIn(client, message);
             return;
         }

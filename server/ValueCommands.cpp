@@ -1,5 +1,7 @@
 #include "server/Accounts.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
@@ -108,6 +110,14 @@ constexpr Command commands[] = {
 };
 
 } // namespace
+
+bool delivers(const std::string& number, const Json& data)
+{
+    const Command* command = findCommand(number);
+    return command && (command->run == set || command->run == add) &&
+           std::ranges::any_of(data.members(),
+                               [](const auto& member) { return isDelivery(member.first); });
+}
 
 std::span<const Command> valueCommands()
 {

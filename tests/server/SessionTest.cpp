@@ -1,9 +1,15 @@
 #include "server/Sessions.h"
 #include "tests/server/OnServer.h"
 
+#include <atomic>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 using engine::Json;
 
 namespace {
+
+std::atomic<int> syncs = 0;
 
 class Session : public OnServer {
 protected:
@@ -21,6 +27,18 @@ struct Phone : server::Client {
 };
 
 } // namespace
+
+// SQLite waits for the disk with one of these.
+extern "C" [[gnu::visibility("default")]] int fsync(int file)
+{
+    const int result = int(syscall(SYS_fsync, file));
+    ++syncs;
+    return result;
+}
+extern "C" [[gnu::visibility("default")]] int fdatasync(int file)
+{
+    return fsync(file);
+}
 
 TEST(Checksum, isWhatClientsSend)
 {
@@ -138,6 +156,33 @@ TEST_F(Session, whatAFullDiskUndoesIsConfirmedToNobody)
     sessions.received(first, payment);
     EXPECT_EQ(first.code(), 0);
     EXPECT_EQ(coins(), Json(450));
+}
+
+TEST_F(Session, aDeliveryIsOnTheDiskBeforeItsReplyAndNothingElseWaitsForThat)
+{
+    Player player(server->port());
+    player.logIn("phone");
+    const struct {
+        const char *command, *data;
+        bool isSynced;
+    } cases[] = {
+        {"401", R"({"delivered_gems":"1"})", true},
+        {"401", R"({"noAD":1})", false},
+        {"801", R"([{"header":{"cmd":"206"},"data":{"DiamondsNum":60}},
+                    {"header":{"cmd":"401"},"data":{"delivered_gems":"2"}}])",
+         true},
+        {"801", R"([{"header":{"cmd":"206"},"data":{"DiamondsNum":60}}])", false},
+    };
+    for (const auto& [command, data, isSynced] : cases) {
+        // In one piece, so that it finds another's work begun.
+        const std::string before = player.request("206", spend, ++player.lastId);
+        const std::string itself = player.request(command, json(data), ++player.lastId);
+        syncs = 0;
+        player.sendBytes(Player::frame(before) + Player::frame(itself));
+        player.receive();
+        EXPECT_EQ(player.receiveJson()["code"], Json(0)) << data;
+        EXPECT_EQ(syncs > 0, isSynced) << data;
+    }
 }
 
 TEST_F(Session, aMessageIdThatNobodyCountedToLocksNobodyOut)

@@ -30,17 +30,16 @@ std::jthread emptyLog(Database& players, const std::string& path, const std::str
 {
     // Theirs only has to begin the log anew at times.
     players.run("PRAGMA wal_autocheckpoint = 20000");
-    return std::jthread([path, designPath](const std::stop_token& end) {
+    // Opened before anybody plays, as that writes: players would be told that the file is busy.
+    auto own = std::make_unique<Database>(path, designPath);
+    return std::jthread([database = std::move(own)](const std::stop_token& end) {
         constexpr std::chrono::milliseconds usual(100), afterError(5000);
         std::mutex mutex;
         std::unique_lock lock(mutex);
         std::condition_variable_any clock;
-        std::optional<Database> database;
         auto pause = usual;
         while (!clock.wait_for(lock, end, pause, [&end] { return end.stop_requested(); })) {
             try {
-                if (!database)
-                    database.emplace(path, designPath);
                 database->run("PRAGMA main.wal_checkpoint");
                 pause = usual;
             } catch (const DatabaseError& error) {

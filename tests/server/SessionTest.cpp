@@ -185,6 +185,18 @@ TEST_F(Session, aDeliveryIsOnTheDiskBeforeItsReplyAndNothingElseWaitsForThat)
     }
 }
 
+// Opening it takes the lock for writing, and whoever played just then would be told "busy".
+TEST_F(Session, theLogsOwnConnectionIsOpenBeforeAnybodyPlays)
+{
+    server.reset();
+    const GameServer forAll({.dataFolder = folder.path, .everybody = true});
+    int connections = 0;
+    std::error_code closed;
+    for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd"))
+        connections += std::filesystem::read_symlink(file, closed).filename() == "server.db-wal";
+    EXPECT_EQ(connections, 2);
+}
+
 TEST_F(Session, aMessageIdThatNobodyCountedToLocksNobodyOut)
 {
     Player player(server->port());

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/host/HostCalls.h"
 #include "engine/net/WebSocket.h"
 #include "server/GameServer.h"
@@ -59,6 +60,7 @@ void MessageThereAndBack(benchmark::State& state)
     HttpDataManager::resetWhenSwitchAccount();
     closeWebSockets();
     setHost(nullptr);
+    closePreferences();
 }
 BENCHMARK(MessageThereAndBack)->Unit(benchmark::kMillisecond)->UseRealTime();
 

@@ -33,7 +33,7 @@ Lab::Lab()
     JsonConfig::initParams();
     Global::In().initData();
     Global::In().preHandelGameCoinfig();
-    player.initData();
+    player.emplace().initData();
     setLuck(0);
 }
 
@@ -186,7 +186,7 @@ std::vector<Lab::Ranked> Lab::playRanked(const Practice& practice, int matches, 
     Global& global = Global::In();
     engine::Preferences& local = engine::preferences();
     global.m_gameMode = GameMode::ranked;
-    global.m_player = std::make_shared<CharacterData>(player);
+    global.m_player = std::make_shared<CharacterData>(*player);
     int& points = global.m_player->rankPoints;
     points = 0;
     local.setInt("continueWinV3X", 0);

@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 // Plays ranked matches without a picture, with the package as the game reads it. The same call
@@ -35,7 +36,7 @@ public:
     // Whom a player without rank points meets; drawn anew each time.
     Participant getFirstOpponent();
     // Somebody with a new player's clothes, for whom a Walker plays.
-    const Participant& getPlayer() const { return player.getParticipant(); }
+    const Participant& getPlayer() const { return player->getParticipant(); }
 
     static MatchSetup getSetup(const Participant& left, const Participant& right, int rank);
     // A match in a cup or the season, of somebody who has climbed the first five ranks: by then
@@ -71,5 +72,6 @@ private:
 
     TemporaryFolder folder;
     std::map<int, std::unique_ptr<MatchSimulation::Assets>> assets;
-    CharacterData player;
+    // Made once the files are in place, as he reads them.
+    std::optional<CharacterData> player;
 };

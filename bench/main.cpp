@@ -1,9 +1,12 @@
 // Runs each benchmark in a process of its own, so that it measures the same alone and among others:
 // a driver told to draw nothing stays so, and memory, caches and pictures stay behind.
+// What the game logs meanwhile goes to a file beside the program.
 
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
+#include <filesystem>
+#include <iostream>
 #include <sstream>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -26,6 +29,7 @@ public:
     Lines(std::size_t widest, bool first) : ConsoleReporter(OO_None), widest(widest), first(first)
     {
         printed_header_ = !first;
+        SetErrorStream(&std::cout);
     }
     bool ReportContext(const Context& context) override
     {
@@ -61,7 +65,15 @@ int main(int count, char** words)
         widest = std::max(widest, name.size());
         names.push_back(name);
     }
-    bool allRan = !names.empty();
+    if (names.empty())
+        return 1;
+    const std::string log = std::filesystem::read_symlink("/proc/self/exe").string() + ".log";
+    if (!std::freopen(log.c_str(), "w", stderr)) {
+        std::printf("%s can't be written\n", log.c_str());
+        return 1;
+    }
+    std::setvbuf(stderr, nullptr, _IONBF, 0); // the last words before a crash, too
+    bool allRan = true;
     for (const std::string& name : names) {
         std::fflush(nullptr);
         const pid_t child = fork();
@@ -72,7 +84,11 @@ int main(int count, char** words)
             return 0;
         }
         int status = 0;
-        allRan &= child > 0 && waitpid(child, &status, 0) == child && status == 0;
+        if (child < 0 || waitpid(child, &status, 0) != child || status != 0) {
+            std::printf("%s failed\n", name.c_str());
+            allRan = false;
+        }
     }
+    std::printf("The game's log: %s\n", log.c_str());
     return allRan ? 0 : 1;
 }

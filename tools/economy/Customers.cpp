@@ -94,6 +94,9 @@ private:
         // The store hears a little later that he has got it, or never if the game ends before.
         host.answer("consumePurchaseCN", [this](const HostArguments& arguments) {
             const std::string product = std::get<std::string>(arguments.at(0));
+            // The word is about what it keeps now, not about what he pays before it arrives.
+            if (!keepsPurchase(phone, product))
+                return HostValue();
             Scheduler::get().schedule({"consumed " + product, 0.5f, 0},
                                       [this, product](float) { forgetPurchase(phone, product); });
             return HostValue();

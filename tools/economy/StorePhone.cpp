@@ -26,12 +26,11 @@ std::unique_ptr<Host> makeStorePhone(const std::string& folder,
     auto& host = dynamic_cast<StandInHost&>(*phone);
     host.answer("buyStuff", [=](const HostArguments& arguments) {
         std::string product = std::get<std::string>(arguments.at(1));
-        const std::string file = folder + "/" + kept + product;
         // No store sells again what it still keeps.
-        if (files().exists(file)) {
+        if (keepsPurchase(folder, product)) {
             product.clear();
         } else {
-            files().write(file, "paid");
+            files().write(folder + "/" + kept + product, "paid");
             paid(product);
         }
         const auto tell = [product] {
@@ -49,6 +48,11 @@ int countKeptPurchases(const std::string& folder)
         std::ranges::count_if(std::filesystem::directory_iterator(folder), [](const auto& entry) {
             return entry.path().filename().string().starts_with(kept);
         }));
+}
+
+bool keepsPurchase(const std::string& folder, const std::string& product)
+{
+    return files().exists(folder + "/" + kept + product);
 }
 
 void forgetPurchase(const std::string& folder, const std::string& product)

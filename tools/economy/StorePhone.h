@@ -14,4 +14,5 @@ makeStorePhone(const std::string& folder, const std::function<void(const std::st
                const std::function<void(std::function<void()> tell)>& report = {});
 // What the store still keeps
 int countKeptPurchases(const std::string& folder);
+bool keepsPurchase(const std::string& folder, const std::string& product);
 void forgetPurchase(const std::string& folder, const std::string& product);

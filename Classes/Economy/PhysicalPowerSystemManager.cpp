@@ -77,9 +77,9 @@ void Manager::readData_network(const Done& done)
     const int current = getCurrentPowerValue();
     const std::int64_t start = PhysicalPowerSystemTimer::getStart(),
                        now = PhysicalPowerSystemTimer::getNow();
-    // A start that is still to come was written by a wrong clock.
+    // A start that is still to come was written by a wrong clock. That period ends in a minute.
     if (!isMaxPower() && start > now + clockTolerance) {
-        save(current + 1, now, done);
+        save(current, now + 60 - stamina::secondsForAPoint, done);
     } else if (!isMaxPower() && (start == stamina::noPeriod || current != getStored())) {
         setCurrentPowerValue_network(current, done);
     } else {

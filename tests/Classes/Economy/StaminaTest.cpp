@@ -183,9 +183,10 @@ TEST_F(Stamina, WhatCameBackCountsAtOnceAndIsNotSold)
 TEST_F(Stamina, APeriodThatAWrongClockBeganDoesNotStopIt)
 {
     startWith(3, now + 86400);
+    EXPECT_EQ(widget.shown, 3);
+    passMinute();
+    pass(3);
     EXPECT_EQ(widget.shown, 4);
-    EXPECT_LE(elapsed(), 1);
-    EXPECT_GE(elapsed(), 0);
 }
 
 TEST_F(Stamina, WithoutPointsThereAreWaysToGetMore)

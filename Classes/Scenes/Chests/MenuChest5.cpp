@@ -3,8 +3,7 @@
 #include "Classes/Core/Answer.h"
 #include "Classes/Core/DispatchMessageManager.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/GlobalTools.h"
-#include "Classes/Core/SoundControl.h"
+#include "Classes/Core/SoundUtils.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/OpenChestAwardDistributeManager.h"
 #include "Classes/Economy/OpenChestDataManager.h"
@@ -70,23 +69,11 @@ void MenuChest5::bindDetails()
     details = nodeNamed<ChestDetailsInfo5>(m_rootNode, "ChestDetailsInfoNode");
     details->hide();
     nodeNamed<Widget>(details, "bgBlack")->addClickListener([this](Ref*) { deselect(); });
-    const struct {
-        const char *name, *sound;
-        void (MenuChest5::*act)();
-    } buttons[] = {
-        {"Button_UnlockSlot", "buy", &MenuChest5::unlockSlot},
-        {"Button_Unlock", "Inject", &MenuChest5::startToUnlock},
-        {"Button_OpenNow", "buy", &MenuChest5::openNow},
-        {"Button_OpenNowVideo", "buy", &MenuChest5::speedUpWithVideo},
-    };
-    for (const auto& row : buttons) {
-        auto* button = nodeNamed<Button>(m_rootNode, row.name);
-        enableButtonScaleAct(button, 0.1f);
-        button->addClickListener([this, row](Ref*) {
-            SoundControl::sharedCenter().myPlayEffect(row.sound);
-            (this->*row.act)();
-        });
-    }
+    const auto buy = SoundUtils::playSfx_buyButtonClicked;
+    onTap("Button_UnlockSlot", buy, [this] { unlockSlot(); });
+    onTap("Button_Unlock", SoundUtils::playSfx_talentCellSelected, [this] { startToUnlock(); });
+    onTap("Button_OpenNow", buy, [this] { openNow(); });
+    onTap("Button_OpenNowVideo", buy, [this] { speedUpWithVideo(); });
     onTap("PlayBtn", [this] {
         deselect();
         answer(onMatch);

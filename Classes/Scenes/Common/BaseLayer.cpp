@@ -41,11 +41,16 @@ void BaseLayer::initRootNode(const char* file, bool wholeWindow)
 
 void BaseLayer::onTap(const std::string& name, std::function<void()> tapped)
 {
+    onTap(name, SoundUtils::playSfx_commonButtonClicked, std::move(tapped));
+}
+
+void BaseLayer::onTap(const std::string& name, void (*sound)(), std::function<void()> tapped)
+{
     auto* button = nodeNamed<Button>(getRootNode(), name);
     enableButtonScaleAct(button, 0.1f);
-    button->addClickListener([this, tapped = std::move(tapped)](Ref*) {
+    button->addClickListener([this, sound, tapped = std::move(tapped)](Ref*) {
         const Ptr<BaseLayer> alive(this);
-        SoundUtils::playSfx_commonButtonClicked();
+        sound();
         tapped();
     });
 }

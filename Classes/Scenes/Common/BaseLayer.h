@@ -56,6 +56,8 @@ public:
     engine::Node* getRootNode() const { return m_rootNode; }
     // The button of that name clicks, zooms, and does this. The handler may close the screen.
     void onTap(const std::string& button, std::function<void()> tapped);
+    // With one of SoundUtils' sounds in place of the click.
+    void onTap(const std::string& button, void (*sound)(), std::function<void()> tapped);
 
     // One slot for both: either call with false ends whatever listens.
     void setTouchEnabled(bool enabled);

@@ -215,14 +215,8 @@ bool AnniversaryTipsLayer::init()
                  [this] { removeFromParent(); });
     onTap("CloseBtn", [this] { removeFromParent(); });
     // With two pages both lead to the other one.
-    for (const char* name : {"preStepBtn", "nextStepBtn"}) {
-        auto* button = nodeNamed<Button>(getRootNode(), name);
-        enableButtonScaleAct(button, 0.1f);
-        button->addClickListener([this](Ref*) {
-            SoundUtils::playSfx_panelChange();
-            show((page + 1) % pageCount);
-        });
-    }
+    for (const char* button : {"preStepBtn", "nextStepBtn"})
+        onTap(button, SoundUtils::playSfx_panelChange, [this] { show((page + 1) % pageCount); });
     nodeNamed<Text>(getRootNode(), "DetailText")->setString(getDates());
     show(0);
     return true;

@@ -9,7 +9,6 @@
 
 #include <condition_variable>
 #include <fstream>
-#include <optional>
 
 using namespace server;
 

@@ -33,10 +33,11 @@ std::string getDayString(); // now
 bool isSameDay(const std::string& a, const std::string& b);
 // Whether the second is on the day after the first.
 bool isNextDay(const std::string& first, const std::string& second);
-// Whether a Monday began between them.
+// Whether a new day begins.
 // A clock that is set back over midnight begins none. A `begun` further ahead is a wrong clock's,
 // and nobody waits for it.
 bool beginsDay(const std::string& begun, const std::string& now);
+// Whether a Monday began between them.
 bool isNextWeek(const std::string& first, const std::string& second);
 // When the player's day began in which that time lies; both in seconds since 1970.
 std::int64_t midnightBefore(std::int64_t time);

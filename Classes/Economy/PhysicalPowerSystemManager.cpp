@@ -4,6 +4,7 @@
 #include "Classes/Core/Notices.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Economy/PhysicalPowerSystemUtils.h"
+#include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 
@@ -20,7 +21,7 @@ std::unique_ptr<Manager> instance;
 
 constexpr const char* valueKey = "UserDefault_PhysicalPowerValue";
 constexpr int neverStored = -1;
-constexpr int clockTolerance = 60; // each answer sets the clock anew
+constexpr int secondsLeftOfAWrongPeriod = 60;
 
 int getStored()
 {
@@ -77,9 +78,9 @@ void Manager::readData_network(const Done& done)
     const int current = getCurrentPowerValue();
     const std::int64_t start = PhysicalPowerSystemTimer::getStart(),
                        now = PhysicalPowerSystemTimer::getNow();
-    // A start that is still to come was written by a wrong clock. That period ends in a minute.
-    if (!isMaxPower() && start > now + clockTolerance) {
-        save(current, now + 60 - stamina::secondsForAPoint, done);
+    // A start that is still to come was written by a wrong clock.
+    if (!isMaxPower() && start > now + NetTimerCenter::tolerance) {
+        save(current, now + secondsLeftOfAWrongPeriod - stamina::secondsForAPoint, done);
     } else if (!isMaxPower() && (start == stamina::noPeriod || current != getStored())) {
         setCurrentPowerValue_network(current, done);
     } else {

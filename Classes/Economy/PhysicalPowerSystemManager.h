@@ -3,7 +3,6 @@
 #include "Classes/Economy/PhysicalPowerAnalyticsUtil.h"
 #include "Classes/Economy/PhysicalPowerSystemTimer.h"
 #include "Classes/Economy/StaminaRules.h"
-#include "Classes/NetSystem/Connection/SendOptions.h"
 
 #include <functional>
 

@@ -5,6 +5,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/DataStore/GameDataBaseManager.h"
 #include "Classes/Events/LevelActivityConfigDataMgr.h"
+#include "Classes/NetSystem/Connection/NetTimerCenter.h"
 #include "Classes/NetSystem/Connection/WWebSocketUtils.h"
 #include "Classes/NetSystem/Requests/UserDefaultNetDataCenter.h"
 #include "engine/files/Preferences.h"
@@ -48,9 +49,8 @@ void LevelPhysicalPowerByQv::addPhysicalPower(int change,
 
 void LevelPhysicalPowerByQv::keepTime_network()
 {
-    constexpr int tolerance = 60; // each answer sets the clock anew
     const int now = getNow();
-    if (getStamina().start > now + tolerance)
+    if (getStamina().start > now + NetTimerCenter::tolerance)
         Keys::setDataForKeyAtOnce(startKey, engine::Value(now));
 }
 

@@ -4,6 +4,9 @@
 // the device's counts.
 class NetTimerCenter {
 public:
+    // Each answer sets the clock anew: a time that lies no more seconds ahead is no wrong clock's.
+    static constexpr int tolerance = 60;
+
     static NetTimerCenter& getInstance();
     static void destroyInstance();
     ~NetTimerCenter();
